@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { railPassword } from '../service/subjects/railAccounts/accounts'
-import { expect, heldInTab, test } from './app'
+import { expect, test } from './app'
 
 const top = (page: Page) => page.locator('.kit-page:not(.kit-page--covered)')
 const webPage = (page: Page) => top(page).frameLocator('iframe')
@@ -44,7 +44,6 @@ test('a rail sign-in is confirmed with a photo', async ({ page, signIn }) => {
   await webPage(page).getByRole('button', { name: '开始识别' }).tap()
   await expect(webPage(page).getByText('人脸识别成功')).toBeVisible()
   await expect(page).toHaveURL(/writeOrder.*account12306=rail_face/)
-  expect(await heldInTab(page, 'is12306Account')).toBe(true)
 })
 
 test('without a camera the face check says so and goes back', async ({ page, signIn }) => {

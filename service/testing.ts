@@ -23,6 +23,8 @@ import { carrier } from '../src/kit/http'
 import { currentPage, openPage, type OpenPage, pages, type Query, startPages, testRoute } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/phone/storage'
+import { askedRow, chosenFor } from '../src/common/askedRow'
+import { pick } from '../src/common/utils/pick'
 import { entryPage, routes } from '../src/routes'
 import { app } from './app'
 import { type Result, withoutDoubleSlashes } from './machinery/answer'
@@ -172,6 +174,14 @@ export function enterPage<Logic extends object>(logic: () => Logic) {
 
 /** What the page on top has been given, or was chosen for it, and has not taken yet. */
 export const givenTop = <Value>({ name }: ReturnType<typeof gift<Value>>) => currentPage()!.drafts[name] as Value | undefined
+
+/** Answers for the page on top, which has been opened for a row of the form below. */
+export function rowOnTop() {
+  const { row, current } = givenTop(askedRow)!
+  const keys = pick((current ?? {}) as Record<string, unknown>, ['key', 'Id', 'CustomerId'])
+  return (answer: object, form?: OpenPage) => chosenFor(row).give({ ...keys, ...answer }, form)
+}
+export const answerRow = (answer: object) => rowOnTop()(answer)
 
 /** Opens a page's logic with what its opener gives it. */
 export const openGiven = <Value, Logic extends object>(

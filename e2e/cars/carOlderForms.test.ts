@@ -1,4 +1,4 @@
-import { expect, test } from '../app'
+import { endApp, expect, test } from '../app'
 import { turnWheel } from '../atRest'
 
 test.use({ permissions: ['geolocation'], geolocation: { longitude: 121.4737, latitude: 31.2304 } })
@@ -30,6 +30,21 @@ test('start, time and end chosen on the home\'s map card arrive on the car-haili
   await page.goBack()
   await expect(button('输入你的目的地')).toBeVisible()
 })
+
+for (const address of ['/pages/index2.0/index?type=car', '/pages/product2.0/lineIndex?productType=7&istravelbussiness=1']) {
+  test(`a ride keeps the travel application that was picked for it when the phone ends the app (${address})`, async ({ page, signIn }) => {
+    await signIn('applicant', address)
+    const row = page.getByRole('button', { name: '出差申请' }).last().locator('..')
+    await expect(row.getByText('上海-北京')).toBeVisible()
+    await page.getByRole('button', { name: '出差申请' }).last().tap()
+    // One traveller has one application: the one that was found is unticked first.
+    for (const number of ['CC20261200001', 'CC20260002']) await page.getByText(number).tap()
+    await page.getByRole('button', { name: '确定', exact: true }).tap()
+    await expect(row.getByText('上海-深圳')).toBeVisible()
+    await endApp(page)
+    await expect(row.getByText('上海-深圳')).toBeVisible()
+  })
+}
 
 test('DiDi is booked under a travel application and a city\'s rule', async ({ page, signIn }) => {
   await signIn('approver', '/pages/car/didi/index')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, heldInTab, test } from '../app'
+import { expect, keptOfPages, test } from '../app'
 import { drag } from '../hotels'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).first()
@@ -32,7 +32,7 @@ test('a hotel abroad: pictures, the third room with its policy and price, the re
   await expect.poll(async () => (await page.getByRole('region', { name: '入住条件' }).boundingBox())?.y).toBeCloseTo(75, -1)
   await rate.getByRole('button', { name: /^预订/ }).tap()
   await expect(page).toHaveURL(/product2.0\/hotel\/writeOrder/)
-  expect(await heldInTab(page, 'HotelWriteOrderParmer')).toMatchObject({ PolicyPriceInfo: { PolicyId: '3102006-3-breakfast' } })
+  expect(await keptOfPages(page)).toContain('"PolicyPriceInfo":{"PolicyId":"3102006-3-breakfast"')
 })
 
 test('the first generation books a rate from its policies', async ({ page, signIn }) => {
@@ -40,7 +40,7 @@ test('the first generation books a rate from its policies', async ({ page, signI
   await button(page, '取消规则').tap()
   await page.getByRole('dialog').getByRole('button', { name: '预订' }).tap()
   await expect(page).toHaveURL(/pages\/hotel\/writeOrder\/writeOrder/)
-  expect(await heldInTab(page, 'HotelWriteOrderParmer')).toMatchObject({ PolicyPriceInfo: { PolicyId: '321002-1-plain' } })
+  expect(await keptOfPages(page)).toContain('"PolicyPriceInfo":{"PolicyId":"321002-1-plain"')
 })
 
 test('an order is guaranteed with a new card, and found among the trips', async ({ page, signIn }) => {

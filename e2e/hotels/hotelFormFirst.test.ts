@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, heldInTab, leaveInRecord, test } from '../app'
+import { expect, keptOfPages, test } from '../app'
+import { openGiven } from '../openForm'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).first()
@@ -40,8 +41,8 @@ test('a reason in his own words leads to the form, whose way back skips the reas
   await book()
   await button('重选房型').tap()
   await expect(page).toHaveURL(/hotel\/detail/)
-  await leaveInRecord(page, { HotelWriteOrderParmer: await heldInTab(page, 'HotelWriteOrderParmer') })
-  await page.goto('/index.html#/components/overStandard?productType=1')
+  const [bookedRoom] = (await keptOfPages(page)).split('\n').flatMap(kept => JSON.parse(kept).drafts.bookedRoom ?? [])
+  await openGiven(page, '/components/overStandard?productType=1', { bookedRoom })
   await choose('radio', '其他原因')
   await page.getByPlaceholder('请填写超标原因').fill('展会 & 客户')
   await button('继续预订').tap()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, heldInTab, leaveInRecord, test } from '../app'
+import { expect, test } from '../app'
 import { turnWheel } from '../atRest'
-import { openForm } from '../openForm'
+import { openForm, openGiven } from '../openForm'
 
 const onTop = (page: Page) => ({
   button: (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true }).last(),
@@ -11,8 +11,8 @@ const onTop = (page: Page) => ({
 test('a member chooses employees and a new outside person, up to the limit', async ({ page, signIn }) => {
   const { button, tick } = onTop(page)
   await signIn('traveller')
-  await leaveInRecord(page, { planeMaxCount: 3 })
-  await page.goto('/index.html#/pages/common2.0/passenger/index?productType=5')
+  const wantedTravellers = { chosen: [], maxCount: 3 }
+  await openGiven(page, '/pages/common2.0/passenger/index?productType=5', { wantedTravellers }, '/pages/my/collection/collection')
   await page.getByLabel('搜索常用旅客').fill('张')
   await expect(tick('孙悦')).toBeHidden()
   await tick('张敏').click()
@@ -45,7 +45,8 @@ test('a member chooses employees and a new outside person, up to the limit', asy
   await tick('刘洋').click()
   await expect(page.getByText('最多选择3人')).toBeVisible()
   await button('确认').click()
-  await expect.poll(() => heldInTab(page, 'selectedPassengerList')).toMatchObject([
+  const handed = () => page.evaluate(() => JSON.parse(sessionStorage.getItem('page below')!).drafts.travellers?.people)
+  await expect.poll(handed).toMatchObject([
     { Name: '张敏', IdentityName: '护照' },
     { Name: '张伟' },
     { Name: '欧阳小明', IdentityNo: 'H12345678' },

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, heldInTab, keptOfPages, leaveInRecord, test } from '../app'
+import { expect, heldInTab, leaveInRecord, test } from '../app'
 import { atRest } from '../atRest'
 
 function handsOn(page: Page) {
@@ -82,16 +82,14 @@ test('second generation: a transfer is booked for the passengers of the rail acc
   await openRow('G2转G6 南京南')
   await expect(button('预订').first()).toBeVisible()
 
-  const kept = (await keptOfPages(page)).split('\n').map(text => JSON.parse(text).luggage.stores.indexTrain?.trainDetailInfo)
-  const trainDetailInfo = kept.find(route => route?.Segments)
+  // Only an older version's list leads to the older page.
+  await page.evaluate(() => {
+    const pages = [...history.state.pages.slice(0, -1), '/pages/product2.0/train/detail/detailTransfer']
+    history.replaceState({ ...history.state, pages }, '', `#${pages.at(-1)}`)
+  })
+  await page.reload()
 
-  /** An older version's list leads to this page. */
   async function bookWithAccount() {
-    await page.goto('/desk/members')
-    await page.evaluate((trainDetailInfo) => {
-      localStorage.vuex = JSON.stringify({ ...JSON.parse(localStorage.vuex), indexTrain: { trainDetailInfo } })
-    }, trainDetailInfo)
-    await page.goto('/index.html#/pages/product2.0/train/detail/detailTransfer')
     await expect(page.getByText('南京南·同站换乘')).toBeVisible()
     await button('订').first().click()
     await button('知道了').click()
@@ -100,6 +98,11 @@ test('second generation: a transfer is booked for the passengers of the rail acc
   await signInToRail()
   // The login page leads to the newest form.
   await expect(page).toHaveURL(/product3.0\/train\/writeOrder/)
+  await expect(button('提交订单')).toBeVisible()
+  for (const before of [/login12306/, /detailTransfer/]) {
+    await page.goBack()
+    await expect(page).toHaveURL(before)
+  }
   await bookWithAccount()
 
   await button('添加/修改乘车人').click()

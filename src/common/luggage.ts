@@ -2,7 +2,6 @@ import { keepPage } from '@/kit/frame/keptPages'
 import { carry, type Reach } from '@/kit/frame/luggage'
 import type { OpenPage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
-import { type GlobalData, globalData } from './globalData'
 import { ofPage, ofRide, ofSearch, ofTab } from './scopes'
 import { changeSettings, GetSettings, holdInThisTab, isTabOver, parse, type Settings } from './settings'
 import { keepOutOfStorage, readStores, writeStores } from './store'
@@ -12,7 +11,6 @@ interface Packed {
   settings: Settings
   search: Settings
   tab: Settings
-  globalData: Partial<GlobalData>
   stores: Record<string, object>
 }
 
@@ -22,13 +20,12 @@ function pack(): Packed {
     settings: pick(settings, ofPage.settings),
     search: pick(settings, ofSearch),
     tab: pick(settings, ofTab),
-    globalData: pick(globalData, ofPage.globalData),
     stores: readStores(ofPage.stores),
   }
 }
 
 function unpack(packed: unknown, reach: Reach) {
-  const { settings, search, tab, globalData: globals, stores } = packed as Packed
+  const { settings, search, tab, stores } = packed as Packed
   changeSettings((now) => {
     const back: [(keyof Settings)[], Settings][] = [[ofPage.settings, settings]]
     if (reach !== 'handOvers') back.push([ofSearch, search])
@@ -38,23 +35,19 @@ function unpack(packed: unknown, reach: Reach) {
       Object.assign(now, kept)
     }
   })
-  for (const field of [...ofPage.globalData, ...ofPage.secrets]) delete globalData[field]
-  Object.assign(globalData, globals)
   writeStores(stores)
 }
 
 /** Travellers, departments and applications of one enterprise mean nothing in another. */
 export const forgetLuggage = () =>
-  unpack({ settings: {}, search: pick(GetSettings(), ofSearch), tab: {}, globalData: {}, stores: {} }, 'all')
+  unpack({ settings: {}, search: pick(GetSettings(), ofSearch), tab: {}, stores: {} }, 'all')
 
-/** What is chosen on an order form holds for the covered page too from which it was opened: it finds it when the user comes back. */
-export function leaveBelow(page: OpenPage | undefined, change: (left: Settings) => Settings) {
-  const packed = page?.luggage as Packed | undefined
+/** What was searched last on a covered page changes: the user finds it so when he comes back. */
+export function changeSearchBelow(page: OpenPage, change: (search: Settings) => Settings) {
+  const packed = page.luggage as Packed | undefined
   if (!packed) return
-  const changed = change({ ...packed.settings, ...packed.search })
-  Object.assign(packed.settings, pick(changed, ofPage.settings))
-  Object.assign(packed.search, pick(changed, ofSearch))
-  keepPage(page!, false)
+  Object.assign(packed.search, change(packed.search))
+  keepPage(page, false)
 }
 
 const lastSearch = 'lastSearch'

@@ -3,12 +3,9 @@ import type { Settings, TripTerms } from './settings'
 import type { useRootStore } from './store'
 import type { useCommonStore } from './store/common'
 import type { useConfigStore } from './store/config'
-import type { useFlightWriteOrderStore } from './store/flightWriteOrder'
 import type { useHomeStore } from './store/home'
-import type { useHotelWriteOrderStore } from './store/hotelWriteOrder'
 import type { useIndexCarStore } from './store/indexCar'
 import type { useIndexHotelStore } from './store/indexHotel'
-import type { useIndexTrainStore } from './store/indexTrain'
 
 type State<Use extends () => { $state: object }> = ReturnType<Use>['$state']
 interface Stores {
@@ -18,9 +15,6 @@ interface Stores {
   home: State<typeof useHomeStore>
   indexCar: State<typeof useIndexCarStore>
   indexHotel: State<typeof useIndexHotelStore>
-  indexTrain: State<typeof useIndexTrainStore>
-  hotelWriteOrder: State<typeof useHotelWriteOrderStore>
-  flightWriteOrder: State<typeof useFlightWriteOrderStore>
 }
 type StoreFields = { [Id in keyof Stores]?: (keyof Stores[Id])[] }
 
@@ -35,45 +29,11 @@ type StoreFields = { [Id in keyof Stores]?: (keyof Stores[Id])[] }
  */
 export const ofPage = {
   settings: [
-    'ProcessInstanceRowNumber',
-    // Travellers and their applications
-    'selectedPassengerList', 'hotelPassengerData', 'hotelPersonData', 'hotelSelPassengerList', 'TravelImgList', 'planeMaxCount',
-    'wfplaneMaxCount', 'planeSzm', 'wfplaneSzm', 'ExternalOrderTravelPassengers', 'ExternalIds', 'Nationality', 'applyPassengerList',
-    'applyData', 'commonApplyData', 'isTirpBack',
-    // Who pays
-    'travelTepItem', 'financeDepItem', 'travelCost', 'financeProject', 'isCostcenterBack', 'costCenter', 'projectCenter', 'costTepItem',
-    'projectBelong', 'costModuleSelect', 'FinanceReason', 'CouponDetail',
-    // Trains
-    'trainTicketListParams', 'trainParams', 'trainTransferParams', 'trainPhone', 'is12306Account', 'IsChangeRebuy', 'modifyTrainData',
-    'TrainChangeListParam',
-    // Flights
-    'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
-    'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep',
-    'changeFlightInfo', 'PlaneModifyApply', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
-    // Hotels
-    'HotelWriteOrderParmer', 'internationalHotelPersons', 'HotelLastBookPersons',
-    // Bills and invoices
-    'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
     // Where an outside pay link's cashier leads back to, and its visitor
     'htOrderDetailUrl', 'WXCode',
   ] satisfies (keyof Settings)[],
-  globalData: [
-    'externalParam', 'overRuleData',
-    'trainNumberDetail', 'trainDetailEntity', 'trainRouteInfo', 'flightItemDetail', 'hotelPolicyInfo', 'hotelListToDetailInfo',
-    'hotelListId', 'hotelListIndex', 'hotelListRecommend', 'hotelDistance', 'hotelRankType', 'hotelMinPrice', 'hotelConditions',
-    // A claim's employee, and invoices
-    'ReimbursementDepartmentUser', 'supplierListInfo',
-    'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',
-  ] satisfies (keyof GlobalData)[],
-  /** With the numbers of bank accounts, which are never stored: a picker's choice is taken at once, or lost. */
-  secrets: ['CustomerCollectionInfo', 'PayAccountInfo'] satisfies (keyof GlobalData)[],
   stores: {
-    common: ['costModule'],
     indexCar: ['carUseTimeInfo', 'startPlaceInfo', 'startPlaceCityInfo', 'endPlaceInfo', 'endPlaceCityInfo', 'locationInfo'],
-    indexTrain: ['trainIsTransfer', 'trainDetailInfo', 'mainTrainNo', 'mainTrainNoSeat', 'mainTrainSeats', 'travelFormDates'],
-    indexHotel: ['hotelDetailInfo'],
-    hotelWriteOrder: ['verificationCondition'],
-    flightWriteOrder: ['verificationCondition'],
   } satisfies StoreFields,
 }
 
@@ -150,23 +110,23 @@ interface OfMember {
   settings:
     | 'isLogin' | 'MemberInfo' | 'Customers' | 'CompanyName' | 'MemberName' | 'phone' | 'IsHasPhone'
     | 'SinglePointLoginProductType' | 'HotelSearchDataTemp' | 'HotelBusinessHistoryData' | 'internationalHotelBusinessHistoryData'
-    | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'Train_ChangeArrive' | 'calledRides'
+    | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'calledRides'
     | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
-    | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'isRailAccountUnknown' | 'accountName'
-    | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
+    | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'IsChangeRebuy'
+    | 'isRailAccountUnknown' | 'accountName' | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
-    | 'waitHandleCount' | 'platformType' | 'banners' | 'iframeWebUrl' | 'IdentifyImageList' | 'hotelOftenUsedList' | 'descCode'
+    | 'waitHandleCount' | 'platformType' | 'banners' | 'iframeWebUrl' | 'hotelOftenUsedList' | 'descCode'
     | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'reloadRoomList' | 'bindZFBing'
     | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason' | 'reloadSeatList'
     | 'needReloadFilghtList' | 'HotFlightDestinationList' | 'FlightDestinationList' | 'HotInternationalFlightDestinationList'
     | 'InternationalFlightDestinationList' | 'creditObj' | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
-    | 'needReloadTrainList' | 'TrainLoginAccount' | 'trainErrorMsg' | 'HotelDestinationList' | 'InternationalHotelDestinationList'
+    | 'TrainLoginAccount' | 'HotelDestinationList' | 'InternationalHotelDestinationList'
     | 'indexLineType' | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
     | 'isSignedIn'
   stores:
-    | 'common.costModuleLoad' | 'common.homepageBanners' | 'common.history' | 'common.QuvexUserInfo'
-    | 'indexHotel.backFromRemarkPage' | 'indexTrain.transferListRefresh'
+    | 'common.homepageBanners' | 'common.history' | 'common.QuvexUserInfo'
+    | 'indexHotel.backFromRemarkPage'
     | `indexCar.${
     | 'carPlatFormType' | 'placeType' | 'mapCenter' | 'curPositionInfo' | 'requestLoading'
     | 'mapEnlarge' | 'count' | 'nearbyPoints' | 'userSelectedPrice' | 'initialPosition'
@@ -192,7 +152,6 @@ export type Scopes = None<Unclear<keyof Settings, {
   phone: typeof ofPhone.settings[number]
   member: OfMember['settings']
 }>> | None<Unclear<keyof GlobalData, {
-  page: typeof ofPage.globalData[number] | typeof ofPage.secrets[number]
   phone: typeof ofPhone.globalData[number]
   member: OfMember['globalData']
 }>> | None<Unclear<InStores<{ [Id in keyof Stores]: (keyof Stores[Id])[] }>, {

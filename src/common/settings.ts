@@ -34,6 +34,13 @@ export interface SavedDay {
   week?: string
 }
 
+/** Adults, children, and the ages of these. */
+export interface HotelPersons {
+  acount: number
+  ccount: number
+  cages: number[]
+}
+
 /** What a page books: see trip.ts. */
 export interface TripTerms {
   /** 1 business, 0 private */
@@ -42,6 +49,8 @@ export interface TripTerms {
   ProcessInstanceId: string
   /** A fast tag of hotel lists that the coupon asks for with which it was begun. */
   hotelCouponFilter?: string
+  /** In each room of a stay abroad, on the older pages. */
+  hotelPersons?: HotelPersons
 }
 
 /**
@@ -125,7 +134,6 @@ export interface Settings extends Readonly<Partial<TripTerms>> {
   }
 
   SinglePointLoginProductType?: number
-  ProcessInstanceRowNumber?: string
   webUrl?: string
   DepartDateFlightJson?: SavedDay
   backDepartDateFlightJson?: SavedDay

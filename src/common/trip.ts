@@ -3,7 +3,7 @@ import { currentPage, type OpenPage, pages, usePage } from '@/kit/page'
 import { configuredIds } from './addresses'
 import { inChannel } from './channels'
 import { distributionPlatId } from './products'
-import { changeSettings, GetSettings, showTrip, type TripTerms } from './settings'
+import { GetSettings, showTrip, type TripTerms } from './settings'
 
 declare module '@/kit/pageLife' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -42,6 +42,7 @@ export function tripFor(page: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPa
     bookingMethod: namedPurpose(page.query) ?? (goesOn ? opener.matter.bookingMethod : firstPurpose()),
     ProcessInstanceId: (keepsApplication && opener?.matter.ProcessInstanceId) || '',
     hotelCouponFilter: goesOn ? opener.matter.hotelCouponFilter : undefined,
+    hotelPersons: goesOn ? opener.matter.hotelPersons : undefined,
     ...begun,
   }
 }
@@ -68,7 +69,6 @@ export const useTrip = (): TripTerms => usePage().matter
 export function endApplication() {
   if (inChannel('keepsApplication')) return
   for (const { matter } of pages) matter.ProcessInstanceId = ''
-  changeSettings({ ExternalOrderTravelPassengers: [] })
 }
 
 /** Web pages, and whoever doesn't know his page, read it in the record. */

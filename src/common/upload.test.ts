@@ -3,10 +3,9 @@ import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { refuse, startService } from '../../service/testing'
-import { globalData } from './globalData'
+import { givenTop, refuse, startService } from '../../service/testing'
 import { useRootStore } from './store'
-import { UploadImage } from './upload'
+import { UploadImage, uploadedPictures } from './upload'
 
 const address = 'Common/UploadImage'
 
@@ -29,7 +28,7 @@ test('pictures are stored in their order, and can be looked at', async () => {
   start('one', 'two')
   const addresses = await UploadImage('album', 'compressed', 2, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index')
   expect(await contents(addresses)).toEqual(['one', 'two'])
-  expect(globalData.IdentifyImageList).toEqual(addresses)
+  expect(givenTop(uploadedPictures)).toEqual(addresses)
   expect(currentPage()).toMatchObject({ route: 'pages/bill/invoiceIdentify/invoiceIdentify', query: { from: 'index' } })
 })
 

@@ -1,18 +1,14 @@
+import { gift } from '@/kit/draft'
 import { currentPage, navigateTo, type PageAddress, pages } from '@/kit/page'
 import { type ImageSource, phone } from '@/kit/phone'
 import { UploadImage as UploadImageApi } from './endpoints/app/upload'
 import { HideLoading, Loading, Toast } from './feedback'
-import { globalData } from './globalData'
 import { refusalText } from './refusals'
 import { $request } from './request'
 import { $permissionManager } from './utils/permission'
 
-declare module './globalData' {
-  interface GlobalData {
-    /** Addresses of the pictures that were uploaded last. */
-    IdentifyImageList?: string[]
-  }
-}
+/** Their addresses, for the page that goes on with them. */
+export const uploadedPictures = gift<string[]>('pictures')
 
 /** px of the longer side */
 const sizes = { compressed: 1400, original: 4096 }
@@ -58,7 +54,6 @@ export async function UploadImage(
   count = 1,
   targetPage?: PageAddress,
 ): Promise<string[]> {
-  globalData.IdentifyImageList = []
   const files = await chooseImages(source, count)
   if (!files.length) return []
   const addresses = await uploadAll(files, count, async (file) => {
@@ -66,8 +61,7 @@ export async function UploadImage(
     const { ImageSrc } = await $request({ apiName: UploadImageApi, params: { ImageFile }, config: { notNeedAbort: true } })
     return ImageSrc
   })
-  globalData.IdentifyImageList = addresses
-  if (targetPage && addresses.length) navigateTo(targetPage)
+  if (targetPage && addresses.length) uploadedPictures.give(addresses, () => navigateTo(targetPage))
   return addresses
 }
 

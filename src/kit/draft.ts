@@ -99,16 +99,17 @@ export const restoresUntil = (end: Promise<unknown>) => void restorations.set(us
 
 /**
  * What is chosen on one page for the page that has opened it, and for no other. That one hears it once, when it shows with all its
- * entries, also after a reload.
+ * entries, also after a reload. A secret, such as an account's number, is lost with the app.
  */
-export const choice = <Value>(name: string) => ({
+export const choice = <Value>(name: string, { isSecret = false } = {}) => ({
   /** On the picker, before it closes. */
   give(value: Value, opener = pages[pages.length - 2]) {
     if (!opener) return
-    opener.drafts[name] = value
+    // Only what can be enumerated is stored.
+    Object.defineProperty(opener.drafts, name, { value, enumerable: !isSecret, configurable: true })
     keepPage(opener, false)
   },
-  /** While the opener is set up. */
+  /** While the opener is set up. Gives what hears a choice that comes when the page shows already. */
   onGiven(use: (value: Value) => unknown) {
     const page = usePage()
     function hear() {
@@ -124,5 +125,6 @@ export const choice = <Value>(name: string) => ({
     onShow(hearWhenBack)
     // A part of the page that comes late has missed that.
     if (page.isShown) void Promise.resolve().then(hearWhenBack)
+    return hearWhenBack
   },
 })

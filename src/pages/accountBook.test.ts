@@ -1,26 +1,27 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
+import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
 import { applyBill } from '@/common/travel/applyBill'
-import { globalData } from '@/common/globalData'
 import { type AccountBookCost, putCosts } from '@/common/travel/reimbursementDraft'
 import { changeSettings } from '@/common/settings'
+import { uploadedPictures } from '@/common/upload'
 import { AccountBookPage } from '@/mixins/accountBook/accountBook'
 import { AccountBookImportPage } from '@/mixins/accountBook/accountBookImport'
-import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
 import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
 import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
 import { classicCosts, newCosts } from '@/mixins/accountBook/modules'
 import { changedCosts } from '@/mixins/claims/costsNow'
 import { claimGroupsMixin } from '@/mixins/claims/groups'
-import { emitChoice } from '@/mixins/common/entries'
 import { noteOrder } from '@/mixins/orderForm/underWay'
+import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import { scannerOf } from '../../service/subjects/accountBook/recognition'
 import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
 import type { Member } from '../../service/subjects/members/members'
-import { ok, okFields, reloadPage, startService } from '../../service/testing'
+import { enterPage, givenTop, ok, okFields, openGiven, reloadPage, startService } from '../../service/testing'
 import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
 import { BillInvoiceIdentifyPage } from './bill/invoiceIdentify/BillInvoiceIdentifyPage'
 import { TravelSubsidyCostEditPage } from './bill/travel-subsidy/TravelSubsidyCostEditPage'
@@ -34,17 +35,17 @@ beforeEach(() => {
   changeSettings({ IsUserNewExpense: true })
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query, route?: string, id?: string) {
-  const page = openPage(logic, query, route, id)
+async function loaded<Logic extends object>(page: Opened<Logic>) {
   await Promise.all([page.fire('load'), page.fire('show')])
   return page
 }
-
+const open = <Logic extends object>(logic: () => Logic, query?: Query) => loaded(openPage(logic, query))
 /** The page that another has just opened. */
-function opened<Logic extends object>(logic: () => Logic) {
-  const { query, route, id } = currentPage()!
-  navigateBack()
-  return open(logic, query, route, id)
+const opened = <Logic extends object>(logic: () => Logic) => loaded(enterPage(logic))
+
+function newCostOf(type: number, list: AllowanceRecord[]) {
+  createCostFrom(type, list)
+  return opened(TravelSubsidyCostEditPage)
 }
 
 async function openClaim(billType: number, ...held: AccountBookCost[]) {
@@ -219,11 +220,10 @@ describe('the editors', () => {
   })
 
   test('a hotel cost asks for its fields, works out the nights, and sends no other kind\'s', async () => {
-    changeSettings({ costTypeItem: { Id: 609, Name: '火车票', Type: 2, ExplicitypeName: 'Train' } })
     const editor = await open(ExpenseEditCostPage, editing(costOf(156)))
     const stopsAt = async (text: string) => expect(await editor.saveCost().then(toast)).toBe(text)
     const choose = (Id: number, ExplicitypeName: string) => {
-      changeSettings({ costTypeItem: { Id, Name: ExplicitypeName, Type: 2, ExplicitypeName } })
+      chosenFor('category').give({ Id, Name: ExplicitypeName, Type: 2, ExplicitypeName }, currentPage())
       return editor.fire('show')
     }
     await stopsAt('请选择费用类型！')
@@ -260,8 +260,7 @@ describe('the editors', () => {
   })
 
   test('a saved subsidy cost keeps its application and its records when more are picked', async () => {
-    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7001]) })
-    const first = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '1' })
+    const first = await newCostOf(1, recordsWithIds(service.world, member, 1, [7001]))
     first.PayDate = '2026-03-01'
     await first.saveCost()
     expect(shown()).toBe(newCosts.pages.book)
@@ -269,21 +268,20 @@ describe('the editors', () => {
     const cost = costs().find(({ recordIds }) => recordIds.includes(7001))!
     const editor = await open(TravelSubsidyCostEditPage, editing(cost, 'bill'))
     editor.chooseRecords()
-    expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [], costId: cost.id })
-    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7002]) })
+    expect(givenTop(askedRow)?.current).toMatchObject({ idList: [], costId: cost.id })
+    chosenFor('allowances').give(recordsWithIds(service.world, member, 1, [7002]))
     navigateBack()
     await editor.fire('show')
     // The new one may be left out again.
     editor.chooseRecords()
-    expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [7002] })
+    expect(givenTop(askedRow)?.current).toMatchObject({ idList: [7002] })
     navigateBack()
     await editor.saveCost()
     expect(cost).toMatchObject({ recordIds: [7001, 7002], applicationNo: 'SQ20260101', amount: Number(editor.PayAmount) })
   })
 
   test('a claim that is made from a new subsidy cost has it as the account book does', async () => {
-    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7001]) })
-    const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '1' })
+    const editor = await newCostOf(1, recordsWithIds(service.world, member, 1, [7001]))
     editor.PayDate = '2026-03-01'
     await editor.saveToReimbursement()
     applyBill(4, editor.claimed)
@@ -291,8 +289,8 @@ describe('the editors', () => {
     expect([held.length, await changedCosts(held, () => true)]).toEqual([1, []])
 
     // Picked while the app was ended and opened again.
-    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7002]) })
-    const again = reloadPage(editor, TravelSubsidyCostEditPage)
+    const more = recordsWithIds(service.world, member, 1, [7002])
+    const again = reloadPage(editor, TravelSubsidyCostEditPage, () => chosenFor('allowances').give(more, currentPage()))
     await again.loaded
     again.page.Remark = '含晚餐'
     const { page, loaded } = reloadPage(again.page, TravelSubsidyCostEditPage)
@@ -301,14 +299,11 @@ describe('the editors', () => {
   })
 
   test.each([[65.82, 1], [65.81, 0]])('invoices of 0.02 and %d for a mileage of 65.84 make %d saves', async (second, saves) => {
-    getTravelSubsidy.put({ type: 2, list: [{ id: 3027, allowanceAmount: 65.84 }] })
     const recognised = (...totals: number[]) => totals.map((TotalAmount, index) => ({ InvoiceId: index + 1, ErrorType: 0, TotalAmount }))
-    // An earlier editor had not loaded when these were chosen for it.
-    globalData.costInvoiceList = recognised(99)
-    const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '2' })
+    const editor = await newCostOf(2, [{ id: 3027, allowanceAmount: 65.84 }])
     // The second time he photographs the same ones.
     for (let times = 2; times; times--) {
-      globalData.costInvoiceList = recognised(0.02, second)
+      chosenFor('photographed').give(recognised(0.02, second), currentPage())
       await editor.fire('show')
     }
     editor.PayDate = '2026-03-01'
@@ -319,17 +314,15 @@ describe('the editors', () => {
 })
 
 describe('invoices', () => {
-  function photograph(gives: ReturnType<typeof scannerOf>['next']) {
+  function photograph(gives: ReturnType<typeof scannerOf>['next'], query?: Query) {
     scannerOf(service.world).next = gives
-    globalData.IdentifyImageList = ['/images/uploads/1']
+    return openGiven(uploadedPictures, ['/images/uploads/1'], BillInvoiceIdentifyPage, query)
   }
 
   /** Opens the form as "编辑" does. */
   function correcting(invoice: Parameters<typeof editInvoice>[0]) {
     editInvoice(invoice)
-    const { query, route } = currentPage()!
-    navigateBack()
-    return open(() => EditInvoicePage(newCosts), query, route)
+    return opened(() => EditInvoicePage(newCosts))
   }
 
   async function saveAsTaxiReceipt(invoice: Parameters<typeof editInvoice>[0], opener: Opened<object>) {
@@ -344,24 +337,21 @@ describe('invoices', () => {
     ['each', 'costBook', /pages\/test/],
     ['usable', 'edit-cost', /pages\/test/],
   ] as const)('a picture that gives %s, from %s, leads to %s', async (gives, from, address) => {
-    photograph(gives)
-    await open(BillInvoiceIdentifyPage, { from })
+    await loaded(photograph(gives, { from }))
     expect(shown()).toMatch(address)
   })
 
   test('costs that are made for a claim join its group, once', async () => {
     const claim = await openClaim(5, rowOf(7))
-    photograph('two')
-    const page = await open(BillInvoiceIdentifyPage, { from: 'bill' })
+    const page = await loaded(photograph('two', { from: 'bill' }))
     await Promise.all([page.saveCostEvent(), page.saveCostEvent()])
     expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468, 126.5])
   })
 
   test('a cost that is made after its page was left joins the claim, and none is made while the last one is in doubt', async () => {
     const claim = await openClaim(5, rowOf(7))
-    photograph('usable')
     const arrive = service.slow('SaveExpenseCostInfo')
-    const page = openPage(BillInvoiceIdentifyPage, { from: 'bill' })
+    const page = photograph('usable', { from: 'bill' })
     const making = page.fire('load')
     await vi.waitUntil(() => service.calls('SaveExpenseCostInfo').length)
     navigateBack()
@@ -370,8 +360,7 @@ describe('invoices', () => {
     expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468])
 
     noteOrder('photographedCost')
-    photograph('usable')
-    const next = await open(BillInvoiceIdentifyPage)
+    const next = await loaded(photograph('usable'))
     expect([next.usable.length, service.calls('SaveExpenseCostInfo').length]).toEqual([1, 1])
   })
 
@@ -387,17 +376,15 @@ describe('invoices', () => {
   })
 
   test('a photograph whose recognition got no reply is there for another try', async () => {
-    photograph('usable')
     service.failNext('AddCostInvoices')
-    const page = await open(BillInvoiceIdentifyPage, { from: 'edit-cost' })
+    const page = await loaded(photograph('usable', { from: 'edit-cost' }))
     expect([page.isLost, page.usable]).toEqual([true, []])
     await page.recognise()
     expect([page.isLost, page.usable.length]).toEqual([false, 1])
   })
 
   test('a verified invoice moves to the end, a saved one becomes usable in its place', async () => {
-    photograph('each')
-    const page = await open(BillInvoiceIdentifyPage)
+    const page = await loaded(photograph('each'))
     await saveAsTaxiReceipt(page.invoices[5]!, page)
     const form = await correcting(page.invoices[1]!)
     expect(await answered(form.identifyInvoice())).toContain('查无此票')
@@ -425,7 +412,7 @@ describe('invoices', () => {
     expect(editor.identifyList).toMatchObject([{ ErrorType: 0, TotalAmount: '46' }])
 
     const correction = { oldOnlySaveInvoiceId: editor.identifyList[0]!.InvoiceId, TotalAmount: '47' }
-    const again = reloadPage(editor, ExpenseEditCostPage, () => emitChoice('invoiceCorrected', correction))
+    const again = reloadPage(editor, ExpenseEditCostPage, () => chosenFor('invoice').give(correction, currentPage()))
     await again.loaded
     expect(again.page.identifyList).toMatchObject([{ TotalAmount: '47' }])
   })

@@ -7,10 +7,9 @@ import { saveFeedbackApi } from '@/common/endpoints/feedback/feedback'
 import { applySettlementOrderApi } from '@/common/endpoints/invoices/settlement'
 import { saveMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
 import { bankTransfer } from '@/common/endpoints/payment/recharge'
-import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { chosenCosts, type DraftGroup } from '@/common/travel/reimbursementDraft'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
@@ -19,7 +18,8 @@ import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { billPages } from '@/mixins/bills/page/kinds'
 import { claimFormMixin } from '@/mixins/claims/claimForm'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
-import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
+import { chosenTitle, ordersToInvoice } from '@/mixins/invoices/handOver'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { entryPage } from '@/routes'
 import { addCost } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
@@ -91,7 +91,7 @@ const claim = <Logic extends { submit(): Promise<void>, applyList: DraftGroup[] 
   }, form => form.submit())
 
 const cost = <Logic extends { saveCost(): Promise<void> }>(logic: () => Logic) => filled(logic, { from: 'index' }, async (form) => {
-  changeSettings({ costTypeItem: { Id: 601, Name: '其他', Type: 2, ExplicitypeName: 'WithoutFields' } })
+  chosenFor('category').give({ Id: 601, Name: '其他', Type: 2, ExplicitypeName: 'WithoutFields' }, currentPage())
   await form.fire('show')
   Object.assign(form, { PayAmount: '5', PayDate: '2026-03-01', CostType: 601, identifyList: [{ InvoiceId: 1 }] })
 }, form => form.saveCost())
@@ -144,16 +144,17 @@ describe.each([
   [saveFeedbackApi.address, '/pages/my2.0/feedback/index', filled(FeedbackEditPage, {}, (form) => {
     Object.assign(form, { textareaValue: '房间很吵', phone: '13900000000' })
   }, form => form.submit())],
-  ['AddCustomerInvoice', '/pages/invoice/history/history', filled(InvoiceApplyDetailPage, {}, () => {
+  ['AddCustomerInvoice', '/pages/invoice/history/history', filled(InvoiceApplyDetailPage, {}, (form) => {
     addressesOf(service.world, member).set('1', officeAddress)
     const invoiceTitle = { Tid: '1', Title: '江畔酒店集团有限公司', No: '91310000MA1K000017' }
-    changeSettings({ invoiceTitle, invoiceAddress: { Mid: '1', Contact: officeAddress.ContactName, Address: fullAddress(officeAddress) } })
+    const invoiceAddress = { Mid: '1', Contact: officeAddress.ContactName, Address: fullAddress(officeAddress) }
+    Object.assign(form, { invoiceTitle, invoiceAddress })
   }, form => form.submit())],
   [applySettlementOrderApi.address, '/pages/my2.0/invoice/history', filled(() => {
-    globalData.applyInvoiceDetail = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 1 }
+    currentPage()!.drafts[ordersToInvoice.name] = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 1 }
     const held = { id: 1, type: titleKinds.company, ...title }
     memberTitlesOf(service.world, member).set(1, held)
-    checkInvoiceTitle.put(held)
+    chosenTitle.give(held, currentPage())
     return InvoiceApplicationDetailPage()
   }, {}, () => {}, form => form.submit())],
   ['RechargeOffline', '/pages/my2.0/recharge/list', filled(BankTransferPage, { price: '5' }, (form) => {

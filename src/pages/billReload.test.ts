@@ -3,15 +3,14 @@ import { keptState } from '@/kit/frame/keptPages'
 import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
 import { GetBillPresonalAccountListPage } from '@/common/endpoints/bills/accounts'
 import { GetEnterpriseBillCommonInfo } from '@/common/endpoints/bills/create'
-import { globalData } from '@/common/globalData'
 import { chosenApprover } from '@/mixins/approvalFlow/handOver'
 import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
+import { chosenPayee } from '@/mixins/bills/accounts/handOver'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { billPages } from '@/mixins/bills/page/kinds'
-import { emitChoice } from '@/mixins/common/entries'
 import { ownAccountsOf, unitAccounts } from '../../service/subjects/billAccounts/accounts'
-import { startService } from '../../service/testing'
+import { rowOnTop, startService } from '../../service/testing'
 import { AddTitlePage } from './invoice/title/AddTitlePage'
 import { BillCreatePaymentPage } from './bill/CreatePaymentBill/BillCreatePaymentPage'
 import { BillCreateTravelApplyPage } from './bill/travelApply/BillCreateTravelApplyPage'
@@ -65,7 +64,8 @@ test('a city that is picked before the form is loaded again goes to its trip, on
   const { form, reload } = await open(BillCreateTravelApplyPage)
   form.addTravel()
   form.checkCity(form.travelList[1]!, 'arrive')
-  const again = await reload(() => emitChoice('checkBillCity', { type: 2, cityName: '杭州' }))
+  const choose = rowOnTop()
+  const again = await reload(() => choose({ cityName: '杭州' }, currentPage()))
   expect(again.travelList.map(({ arrive }) => arrive.city)).toEqual(['', '杭州'])
   again.travelList[1]!.arrive.city = '南京'
   expect((await reload()).travelList[1]!.arrive.city).toBe('南京')
@@ -84,7 +84,7 @@ test('a payee whom only the search finds comes back, without a stored number', a
   service.signIn('clerk')
   const payee = unitAccounts.at(-1)!
   const { form, reload, stored } = await open(BillCreatePaymentPage)
-  globalData.CustomerCollectionInfo = payee
+  chosenPayee.give(payee, currentPage())
   await form.fire('show')
   expect((await reload()).showCollection.BankAccount).toBe(payee.BankAccount)
   expect(stored()).not.toContain(payee.BankAccount)
@@ -93,7 +93,7 @@ test('a payee whom only the search finds comes back, without a stored number', a
 test('a payee who cannot be found again does not give way to the preselected one', async () => {
   const member = service.signIn('traveller')
   const { form, reload } = await open(() => loanFormMixin('classic'))
-  globalData.CustomerCollectionInfo = ownAccountsOf(service.world, member)[1]
+  chosenPayee.give(ownAccountsOf(service.world, member)[1]!, currentPage())
   await form.fire('show')
   const again = await reload(() => service.failNext(GetBillPresonalAccountListPage.address))
   expect([again.showCollection, again.failure]).toEqual([{}, undefined])

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs, hideToast } from '@/kit/dialogs'
 import { report } from '@/kit/errors'
 import { carrier } from '@/kit/http'
-import { navigateBack, navigateTo, type Opened, openPage, type Query } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, type Opened, openPage, type Query } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { ApplyFlightOrderRefund } from '@/common/endpoints/flight/changeAndRefund'
 import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
@@ -11,20 +11,22 @@ import { ApplyTrainOrderRefund } from '@/common/endpoints/train/changeAndRefund'
 import { GetPassengerListV3 } from '@/common/endpoints/travellers/passengers'
 import { endLoading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { handOverStay } from '@/common/hotel/orderHandOver'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { setCustomerNull } from '@/common/members/member'
-import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { chosenFlights } from '@/mixins/flight/handOver'
 import { flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
+import { bookedTrain } from '@/mixins/train/handOver'
 import { TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from '@/mixins/train/v1/writeOrderPage'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
+import { chosenTravellers, passengerPage } from '@/mixins/travellers/handOver'
 import { cityNamed } from '../../service/subjects/cities/cities'
 import { offersOf } from '../../service/subjects/flights/offers'
 import { tripsOn } from '../../service/subjects/flights/timetable'
 import { quoteWithId } from '../../service/subjects/hotels/quotes'
 import type { Member } from '../../service/subjects/members/members'
-import { asPassenger, selfOf } from '../../service/subjects/travellers/travellers'
-import { refuse, startService, leaveSettings } from '../../service/testing'
+import { asPassenger, selfOf, staffOf } from '../../service/subjects/travellers/travellers'
+import { leaveSettings, openGiven, refuse, reloadPage, startService } from '../../service/testing'
 import { HotelWriteOrderPage } from './hotel/writeOrder/HotelWriteOrderPage'
 import { FlightRefundPage } from './order3.0/flight/refund/FlightRefundPage'
 import { HotelCancelOrder3Page } from './order3.0/hotel/HotelCancelOrder3Page'
@@ -61,8 +63,9 @@ async function run(...actions: (() => unknown)[]) {
   await vi.advanceTimersByTimeAsync(1000)
 }
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
+const open = <Logic extends object>(logic: () => Logic, query?: Query) => begin(openPage(logic, query))
+
+async function begin<Logic extends object>(page: Opened<Logic>) {
   opened.push(page)
   await run(() => page.fire('load'), () => page.fire('show'))
   return page
@@ -73,76 +76,77 @@ function goBack() {
   endLoading()
 }
 
-async function pick(openPicker: () => unknown, choice: Parameters<typeof changeSettings>[0]) {
+async function pick(openPicker: () => unknown, roomId?: number) {
   openPicker()
-  changeSettings(choice)
+  chosenTravellers.give({ people: [self()], roomId })
   await run(navigateBack)
 }
 
 const told = () => dialogs.modals[0]?.content ?? dialogs.toast?.title
 const self = () => asPassenger(selfOf(service.world, member, true))
 
-function chooseRoom() {
+function openRoom<Logic extends object>(logic: () => Logic) {
   const [stay, PolicyId] = [{ ArrivalDate: '2026-03-17', DepartureDate: '2026-03-19', Days: 2 }, '321002-1-plain']
   const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: 1 })!
-  handOverStay({ ...stay, HotelId: '321002', PolicyId, SalesPrice: price, PolicyPriceInfo: { PolicyId, UnitPrice: price } })
-  changeSettings({ HotelLastBookPersons: [self()] })
+  const rate = { HotelId: '321002', PolicyId, SalesPrice: price, PolicyPriceInfo: { PolicyId, UnitPrice: price } }
+  return begin(openGiven(bookedRoom, { ...stay, ...rate, lastGuests: [self()] }, logic))
 }
 
-function chooseCabin() {
+function openFlight<Logic extends object>(logic: () => Logic) {
   const trip = tripsOn(service.world, cityNamed('上海'), cityNamed('北京'), '2026-03-17').find(({ flights }) => flights[0].no === 'MU5103')!
   const { policyId: PolicyId, cabin } = offersOf(service.world, trip).find(({ cabin }) => cabin.id === 'V')!
-  changeSettings({
-    dcFlightParams: { FlightInfoKey: trip.key, FlightNo: 'MU5103', PolicyId, SeatCode: cabin.code, SeatPrice: cabin.price },
-  })
+  const out = { FlightInfoKey: trip.key, FlightNo: 'MU5103', PolicyId, SeatCode: cabin.code, SeatPrice: cabin.price }
+  return begin(openGiven(chosenFlights, { out }, logic))
 }
 
-const chooseSeat = (TrainId = 'G2') => changeSettings({
-  trainParams: { TrainId, SeatName: '二等座', SeatCode: 'O', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17', TicketModel: 3 },
-})
+function openTrain<Logic extends object>(logic: () => Logic, TrainId = 'G2', query: Query = {}) {
+  const seat = { SeatName: '二等座', SeatCode: 'O', TicketModel: 3 }
+  const ticket = { TrainId, DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17', ...seat }
+  return begin(openGiven(bookedTrain, { legs: [ticket], heads: [] }, logic, query))
+}
 
 /** Opens a form and fills it in; gives the tap on its button. */
 type Form = () => Promise<() => unknown>
 
 const orderForms: [string, string, () => unknown, Form][] = [
-  ['hotel 3', 'SubmitHotelOrder', chooseRoom, async () => {
-    const page = await open(HotelWriteOrder3Page)
+  ['hotel 3', 'SubmitHotelOrder', () => {}, async () => {
+    const page = await openRoom(HotelWriteOrder3Page)
     return () => page.handleSubmit(overlay)
   }],
-  ['hotel 2', 'SubmitHotelOrder', chooseRoom, async () => {
-    const page = await open(HotelWriteOrder2Page)
-    await pick(() => page.addPerson(page.checkRoomList[0]!), { hotelPersonData: { roomId: 1, hotelSelPassengerList: [self()] } })
+  ['hotel 2', 'SubmitHotelOrder', () => {}, async () => {
+    const page = await openRoom(HotelWriteOrder2Page)
+    await pick(() => page.addPerson(page.checkRoomList[0]!), 1)
     return page.submitOrder
   }],
-  ['hotel 1', 'SubmitHotelOrder', chooseRoom, async () => (await open(() => HotelWriteOrderPage(false))).submitHotelOrder],
-  ['flight 3', 'CreateFlightOrder', chooseCabin, async () => {
-    const page = Object.assign(await open(FlightWriteOrder3Page), { isAgreement: true })
+  ['hotel 1', 'SubmitHotelOrder', () => {}, async () => (await openRoom(() => HotelWriteOrderPage(false))).submitHotelOrder],
+  ['flight 3', 'CreateFlightOrder', () => {}, async () => {
+    const page = Object.assign(await openFlight(FlightWriteOrder3Page), { isAgreement: true })
     return () => page.submitOrder(overlay)
   }],
-  ['flight 2', 'CreateFlightOrder', chooseCabin, async () => {
-    const page = Object.assign(await open(FlightWriteOrder2Page), { isAgreement: true })
-    await pick(page.selectPassenger, { selectedPassengerList: [self()] })
+  ['flight 2', 'CreateFlightOrder', () => {}, async () => {
+    const page = Object.assign(await openFlight(FlightWriteOrder2Page), { isAgreement: true })
+    await pick(page.selectPassenger)
     return page.submitOrder
   }],
-  ['flight 1', 'CreateFlightOrder', chooseCabin, async () => {
-    const page = await open(() => flightFormMixin({ isRoundTrip: false, isFinance: false }))
-    await pick(page.selectPassenger, { selectedPassengerList: [self()] })
+  ['flight 1', 'CreateFlightOrder', () => {}, async () => {
+    const page = await openFlight(() => flightFormMixin({ isRoundTrip: false, isFinance: false }))
+    await pick(page.selectPassenger)
     page.kit.handleAgreement(true)
     return page.submitPlaneOrder
   }],
-  ['train 3', 'CreateTrainOrder', chooseSeat, async () => {
-    const page = await open(TrainWriteOrderPageV3)
-    await pick(page.addPassenger, { selectedPassengerList: [self()] })
+  ['train 3', 'CreateTrainOrder', () => {}, async () => {
+    const page = await openTrain(TrainWriteOrderPageV3)
+    await pick(page.addPassenger)
     return () => page.submitOrder(overlay)
   }],
-  ['train 2', 'CreateTrainOrder', chooseSeat, async () => (await open(TrainWriteOrderPageV2)).submitOrder],
-  ['train 1', 'CreateTrainOrder', chooseSeat, async () => (await open(TrainWriteOrderPageV1)).submitOrder],
-  ['grab 3', 'CreateTrainOrder', () => chooseSeat('G8'), async () => {
-    const page = await open(TrainWriteOrderPageV3, { isGrab: 'true' })
-    await pick(page.addPassenger, { selectedPassengerList: [self()] })
+  ['train 2', 'CreateTrainOrder', () => {}, async () => (await openTrain(TrainWriteOrderPageV2)).submitOrder],
+  ['train 1', 'CreateTrainOrder', () => {}, async () => (await openTrain(TrainWriteOrderPageV1)).submitOrder],
+  ['grab 3', 'CreateTrainOrder', () => {}, async () => {
+    const page = await openTrain(TrainWriteOrderPageV3, 'G8', { isGrab: 'true' })
+    await pick(page.addPassenger)
     return () => page.submitOrder(overlay)
   }],
-  ['grab 1', 'CreateTrainOrder', () => chooseSeat('G8'), async () => (await open(TrainGrabWriteOrderPageV1)).submitOrder],
+  ['grab 1', 'CreateTrainOrder', () => {}, async () => (await openTrain(TrainGrabWriteOrderPageV1, 'G8')).submitOrder],
 ]
 
 const confirmed = (tap: () => unknown) => () => Promise.all([tap(), dialogs.modals[0]?.close({ confirm: true, cancel: false })])
@@ -247,6 +251,31 @@ test.each(orderForms)('%s, whose order was refused with the end of the session, 
   service.signIn('traveller')
   await start(choose, form)
   expect(dialogs.modals).toEqual([])
+})
+
+type AnyForm = () => { kit: { travellersOf(): { Name?: string }[] } }
+const oneWay = () => flightFormMixin({ isRoundTrip: false, isFinance: false })
+const hotelForms: AnyForm[] = [HotelWriteOrder3Page, HotelWriteOrder2Page, () => HotelWriteOrderPage(false)]
+const flightForms: AnyForm[] = [FlightWriteOrder3Page, FlightWriteOrder2Page, oneWay]
+const trainForms: AnyForm[] = [TrainWriteOrderPageV3, TrainWriteOrderPageV2, TrainWriteOrderPageV1]
+
+test.each([
+  ...hotelForms.map(logic => ['hotel', logic, openRoom] as const),
+  ...flightForms.map(logic => ['flight', logic, openFlight] as const),
+  ...trainForms.map(logic => ['train', logic, openTrain] as const),
+])('whoever is chosen for a %s after a reload on the picker takes the place of the others', async (_, logic, open) => {
+  leaveSettings({ bookingMethod: 1 })
+  const page = await open(logic)
+  await pick(() => navigateTo(passengerPage), 1)
+  const names = (form: ReturnType<AnyForm>) => form.kit.travellersOf().map(({ Name }) => Name)
+  expect(names(page)).toEqual([self().Name])
+  navigateTo(passengerPage)
+  const other = asPassenger(staffOf(service.world, member.enterprise).find(({ CustomerName }) => CustomerName === '孙悦')!)
+  opened.pop()
+  const again = reloadPage(page, logic, () => chosenTravellers.give({ people: [other], roomId: 1 }, currentPage()))
+  opened.push(again.page)
+  await run(() => again.loaded)
+  expect(names(again.page)).toEqual(['孙悦'])
 })
 
 test.each(orderForms)('%s books a traveller as he was corrected meanwhile', async (name, address, choose, form) => {

@@ -1,16 +1,18 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { type EventName, onEvent, type PageEvents } from '@/kit/events'
-import { openPage, type Query } from '@/kit/page'
+import { currentPage, navigateTo, openPage, type Query } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { FlightKeyWordSearch, GetAirportCityList } from '@/common/endpoints/cities/airports'
 import { searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
 import { GetTrainStationList, GetTrainStationListV2 } from '@/common/endpoints/cities/stations'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import type { BillCity } from '@/mixins/bills/fields/areas'
+import { askedRow, pickerPage } from '@/mixins/pickers/picker'
 import { BillCityPickerPage } from './bill/BillCityPickerPage'
 import { FlightCityAirport3Page } from './product3.0/flight/index/FlightCityAirport3Page'
 import { TrainStationPicker3Page } from './product3.0/train/departure/TrainStationPicker3Page'
-import { okFields, refuse, startService } from '../../service/testing'
+import { enterPage, okFields, refuse, startService } from '../../service/testing'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -101,10 +103,13 @@ describe('stations', () => {
     ['listed', page => page.selectEntry(page.book.groups[0]!.StationList[0]!), { CityId: 401, type: 'station', isStation: true }],
     ['found', page => page.selectFound(321, '上海', 'SHA', '上海虹桥', 2), { CityId: 321, cityName: '上海', name: '上海虹桥', isStation: true }],
   ])('a %s row becomes the new destination of a change', async (_, choose, place) => {
-    const page = await open(TrainStationPicker3Page, { titleType: '2' })
+    openPage(() => ({}))
+    askedRow.give({ row: 'arrival' }, () => navigateTo('/pages/product3.0/train/departure/departure', { titleType: 2 }))
+    const page = enterPage(TrainStationPicker3Page)
+    await page.fire('load')
     await type(page, '虹桥')
     choose(page)
-    expect([GetSettings().Train_ChangeArrive, page.history[0]]).toMatchObject([place, place])
+    expect([currentPage()!.drafts['chosen for arrival'], page.history[0]]).toMatchObject([place, place])
     expect(GetSettings().tapArrive).toBeUndefined()
   })
 
@@ -128,28 +133,34 @@ describe('stations', () => {
 })
 
 describe('cities of a bill', () => {
+  function openForTrip() {
+    const chosen: BillCity[] = []
+    const form = openPage(() => ({ choose: pickerPage<BillCity>('/pages/bill/travelCity', 'city', city => chosen.push(city)) }))
+    form.choose()
+    return { form, chosen, page: enterPage(BillCityPickerPage) }
+  }
+
   test.each([
-    ['东京', { type: 2, cityName: '东京', cityCode: 3124, isInternational: true }],
-    ['苏州', { type: 2, cityName: '苏州' }],
+    ['东京', { cityName: '东京', cityCode: 3124, isInternational: true }],
+    ['苏州', { cityName: '苏州' }],
   ])('%s is found after a failure, and goes to the form', async (name, city) => {
-    const cities = heard('checkBillCity')
-    const page = await open(BillCityPickerPage, { type: '2' })
+    const { form, chosen, page } = openForTrip()
     service.answerNext(searchRegionCitiesApi.address, refuse('系统繁忙'))
     await type(page, name)
     expect(page.searchFailure).toBe('系统繁忙')
     await type(page, name)
     page.selectRegion(page.SearchData[0]!)
     page.selectRegion(page.SearchData[0]!)
-    expect(cities).toEqual([])
-    await vi.waitFor(() => expect(cities).toEqual([city]))
+    await form.fire('show')
+    expect(chosen).toEqual([city])
   })
 
   test.each([['丙', '丙甲乙丁戊己庚辛'], ['壬', '壬甲乙丙丁戊己庚']])('%s heads the eight recent cities', async (name, recent) => {
     changeSettings({ billHistoryList: [...'甲乙丙丁戊己庚辛'] })
-    const cities = heard('checkBillCity')
-    const page = await open(BillCityPickerPage)
+    const { form, chosen, page } = openForTrip()
     page.selectCity(name)
     expect(GetSettings().billHistoryList).toEqual([...recent])
-    await vi.waitFor(() => expect(cities).toEqual([{ type: 1, cityName: name }]))
+    await form.fire('show')
+    expect(chosen).toEqual([{ cityName: name }])
   })
 })

@@ -8,10 +8,13 @@ import { GetOrderInfoAfterPayment } from '@/common/endpoints/payment/pay'
 import { GetTrainOrderStatus, trainOrderInfo } from '@/common/endpoints/train/order'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { reasonPageMixin } from '@/mixins/change/reason'
 import { progressOf } from '@/mixins/orders/seatPoll'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
+import { trainChange } from '@/mixins/train/handOver'
+import { railAdvice } from '@/mixins/train/rail/handOver'
 import { TrainOrderDetail2Page } from './order2.0/train/TrainOrderDetail2Page'
 import { TrainChangeDetailPage } from './train/modifyDetail/TrainChangeDetailPage'
 import { memberNamed, orderWithNo } from '../../service/subjects/orders/orders'
@@ -19,7 +22,7 @@ import { totalOf } from '../../service/subjects/orders/record'
 import { changePayableOf } from '../../service/subjects/payment/changes'
 import { signInToRail } from '../../service/subjects/railAccounts/accounts'
 import { grabPackages } from '../../service/subjects/trains/tickets'
-import { ok, okFields, refuse, reloadPage, startService } from '../../service/testing'
+import { enterPage, givenTop, ok, okFields, openGiven, refuse, reloadPage, startService } from '../../service/testing'
 import { upgradeOffer } from './order3.0/train/grabSpeed'
 import { TrainChangeDatePage } from './order3.0/train/modifyDate/TrainChangeDatePage'
 import { TrainChangeApplyPage } from './order3.0/train/modifyInfo/TrainChangeApplyPage'
@@ -153,7 +156,7 @@ describe.each([
   test('the order is loaded again after a verification', async () => {
     const page = await open(logic, { orderNo: 'T20260411' })
     tap(page, 612)
-    expect([address(), globalData.trainErrorMsg?.length]).toEqual(['/pages/train/modifyVerification/modifyVerification?needPhone=1', 2])
+    expect([address(), givenTop(railAdvice)?.length]).toEqual(['/pages/train/modifyVerification/modifyVerification?needPhone=1', 2])
     orderOf('T20260411').details.railDemand = undefined
     await page.fire('show')
     expect(page.statusEntity.title).toBe('占座中')
@@ -225,19 +228,20 @@ describe('a change', () => {
   const openDates = () => open(TrainChangeDatePage, { SerialNo: 'T20260401', personId: '1' })
 
   async function openApplication(seatName: string) {
-    await openDates()
     const train = { DepartStationCode: 'BJS', ArriveStationCode: 'SHA', DepartDate: '2026-03-20', TrainId: 'G1' }
-    const seats = await open(TrainChangeDetailPage, train)
+    const seats = openGiven(trainChange, { OrderSerialNo: 'T20260401', PassengerIds: [1] }, TrainChangeDetailPage, train)
+    await seats.fire('load')
     await seats.goToOrderInfo(seats.content!.TicketList!.find(({ SeatName }) => SeatName === seatName)!)
-    return open(TrainChangeApplyPage)
+    const page = enterPage(TrainChangeApplyPage)
+    await page.fire('load')
+    return page
   }
 
   test('begins afresh with the booked train, and hands the wish to the list', async () => {
-    changeSettings({ Train_ChangeArrive: { szm: 'BJS', name: '北京' }, modifyTrainData: { Reson: '早先的' } })
     const page = await openDates()
-    expect([page.ArriveStation.Name, page.dateLabel, GetSettings().modifyTrainData?.Reson]).toEqual(['南京南', '03-19 周四', undefined])
+    expect([page.ArriveStation.Name, page.dateLabel]).toEqual(['南京南', '03-19 周四'])
     async function arriveAt(szm: string) {
-      changeSettings({ Train_ChangeArrive: { szm, name: szm, type: 'city' } })
+      chosenFor('arrival').give({ szm, name: szm, type: 'city' }, currentPage())
       await page.fire('show')
     }
     const pick = (fullDate: string) => page.checkDateEvent({ fullDate, monthDay: '', weekView: '周五' })
@@ -254,13 +258,14 @@ describe('a change', () => {
     pick('2026/03/20')
     arrive()
     await checked
-    expect([GetSettings().TrainChangeListParam?.DepartTime, GetSettings().DepartDateTrainJson]).toEqual(['2026-03-20', undefined])
+    expect([givenTop(trainChange)?.DepartTime, GetSettings().DepartDateTrainJson]).toEqual(['2026-03-20', undefined])
     navigateBack()
     await page.fire('show')
     const again = reloadPage(page, TrainChangeDatePage)
     await again.loaded
     await again.page.nextStep()
-    expect(GetSettings().TrainChangeListParam).toMatchObject({
+    expect(givenTop(trainChange)).toMatchObject({
+      OrderSerialNo: 'T20260401',
       DepartStation: { Code: 'BJS', Station: ['北京南'] },
       ArriveStation: { Code: 'SHA', Station: ['不限'] },
       DepartTime: '2026-03-20',

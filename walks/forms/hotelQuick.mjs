@@ -1,11 +1,8 @@
-import { dayIn } from '../clock.mjs'
 import newest from './hotelNewest.mjs'
 
-/** The newest hotel form, opened for a hotel that was booked before. */
+/** The newest hotel form, opened for a hotel that he has noted as often used. */
 export default {
   ...newest,
-  settings: random => ({
-    HotelWriteOrderParmer: { HotelId: 321001 + random.below(4), CityName: '上海', ArrivalDate: dayIn(1), DepartureDate: dayIn(2) },
-  }),
-  open: ['/pages/product3.0/hotel/writeOrder/writeOrder?bookType=1&isPrivate=0'],
+  member: ['traveller', 'sales'],
+  open: ['/pages/index3.0/offenUsed/index', /^去上海$/, /^酒店$/, / 订$/],
 }

@@ -12,8 +12,6 @@ declare module '@/common/settings' {
 
 declare module '@/common/globalData' {
   interface GlobalData {
-    /** What the last list was narrowed by. */
-    hotelConditions?: HotelCondition[]
     /** Hotels that another page has made often used; the list marks them and empties this. */
     hotelOftenUsedList?: number[]
   }

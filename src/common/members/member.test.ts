@@ -11,7 +11,7 @@ import { setCustomerNull } from './member'
 import { changeSettings, GetSettings } from '../settings'
 import { createStore } from '../store'
 import { useCommonStore } from '../store/common'
-import { useIndexTrainStore } from '../store/indexTrain'
+import { useIndexCarStore } from '../store/indexCar'
 import { useTemporaryStore } from '../store/temporary'
 
 const stored = () => storage.keys().map(storage.get).join()
@@ -21,7 +21,7 @@ test('a sign-out forgets all that is the member\'s, also where this run has not 
   startService().signIn('traveller')
   const { Token, MemberName } = GetSettings().MemberInfo!
   useCommonStore().updateEnterpriseInfo({ agentAppName: '商旅' })
-  useIndexTrainStore().mainTrainNo = 'secret'
+  Object.assign(useIndexCarStore(), { carPlatFormType: 'secret' })
   newRun()
   changeSettings({ webUrl: 'secret', platId: '7' })
   Object.assign(globalData, { iframeWebUrl: 'secret', clockLag: 5 })

@@ -72,7 +72,7 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
 /** For a switch of accounts. The searches stay. */
 export function forgetEnterprise() {
   changeSettings((settings) => {
-    for (const field of [...ofEnterprise.settings, 'HotelLastBookPersons'] as const) delete settings[field]
+    for (const field of ofEnterprise.settings) delete settings[field]
     Object.assign(settings, pick(newRecord(), ofEnterprise.settings))
   })
   const isEnterprises = isListed(ofEnterprise.stores)

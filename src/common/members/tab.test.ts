@@ -23,7 +23,7 @@ const loginRoute = 'pages/loginAndRegister/login/login'
 
 /** A form in which a guest has been entered. */
 function openForm() {
-  changeSettings({ selectedPassengerList: [{ Name: '张敏' }] as never })
+  changeSettings({ htOrderDetailUrl: [{ Name: '张敏' }] as never })
   return openPage(() => ({ restored: draft('guest', () => '张敏')() }), {}, formRoute)
 }
 /** What the form finds when it is drawn again. */
@@ -41,18 +41,18 @@ test.each(['traveller', 'approver'] as const)('a session ends over an open form,
   void $request({ apiName: GetCustomerIndexInfo }).then(heard, heard)
   await endSession()
   expect(pages.map(page => [page.route, isHis(page)]).slice(-2)).toEqual([[formRoute, false], [loginRoute, true]])
-  expect(GetSettings().selectedPassengerList).toBeUndefined()
+  expect(GetSettings().htOrderDetailUrl).toBeUndefined()
 
   service.signIn(who)
   answer()
   if (who === 'traveller') {
     navigateBack(stepsToOwnPage())
-    expect([currentPage()!.route, reopen(), GetSettings().selectedPassengerList]).toEqual([formRoute, '张敏', [{ Name: '张敏' }]])
+    expect([currentPage()!.route, reopen(), GetSettings().htOrderDetailUrl]).toEqual([formRoute, '张敏', [{ Name: '张敏' }]])
   }
   else {
     expect(stepsToOwnPage()).toBe(0)
     navigateBack()
-    expect([currentPage()!.route, GetSettings().selectedPassengerList]).toEqual(['pages/index2.0/start', undefined])
+    expect([currentPage()!.route, GetSettings().htOrderDetailUrl]).toEqual(['pages/index2.0/start', undefined])
   }
   // What the form had asked before is nobody's business any more.
   await new Promise(resolve => setTimeout(resolve, 20))
@@ -64,7 +64,7 @@ test('what a reload has kept of somebody else is drawn for nobody, and his hand-
   const { id } = currentPage()!
   service.signIn('approver')
   openPage(() => ({}), {}, formRoute, id)
-  expect([isHis(currentPage()!), GetSettings().selectedPassengerList]).toEqual([false, undefined])
+  expect([isHis(currentPage()!), GetSettings().htOrderDetailUrl]).toEqual([false, undefined])
 })
 
 test('after a switch of the enterprise, "back" passes over the form of the first, and its travellers and ride are gone', () => {
@@ -80,8 +80,8 @@ test('after a switch of the enterprise, "back" passes over the form of the first
   })
   // The list begins anew: it held the first one's orders.
   expect(seen).toEqual([['pages/order3.0/triplist', true, false], ['pages/index2.0/start', true, false]])
-  const { selectedPassengerList, ride, tapDepat } = GetSettings()
-  expect([selectedPassengerList, ride, tapDepat]).toEqual([undefined, undefined, { name: '上海' }])
+  const { htOrderDetailUrl, ride, tapDepat } = GetSettings()
+  expect([htOrderDetailUrl, ride, tapDepat]).toEqual([undefined, undefined, { name: '上海' }])
 })
 
 test('what was left in one enterprise is there again when the member is back in it', () => {

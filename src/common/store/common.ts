@@ -1,6 +1,5 @@
 import { defineStore } from 'pinia'
 import { deployment } from '../deployment'
-import type { CostGroup } from '../endpoints/costs/costModules'
 import type { Banner } from '../endpoints/home/notices'
 import { type Account, GetSettings } from '../settings'
 
@@ -39,8 +38,6 @@ export const useCommonStore = defineStore('common', {
     /** Undefined until the service has told. */
     hasSubsidyPermission: undefined as boolean | undefined,
     travelBillCanChange: true,
-    costModule: [] as CostGroup[],
-    costModuleLoad: true,
     hasErrorOrderCount: 0,
     needTravelFormVuex: 0,
     isVeldraSale: false,
@@ -85,8 +82,6 @@ export const useCommonStore = defineStore('common', {
     setHomepageBanners(banners?: Banner[]) { this.homepageBanners = banners ?? [] },
     setSubsidyPermission(flag?: boolean) { this.hasSubsidyPermission = flag },
     setTravelBillCanChange(flag?: boolean) { this.travelBillCanChange = flag ?? false },
-    setCostModule(list?: CostGroup[]) { this.costModule = list ?? [] },
-    setCostModuleLoad(flag: boolean) { this.costModuleLoad = flag },
     setHasErrorOrderCount(count?: number) { this.hasErrorOrderCount = count ?? 0 },
     setNeedTravelFormVuex(value?: number) { this.needTravelFormVuex = value ?? 0 },
     setIsVeldraSale(flag?: boolean) { this.isVeldraSale = flag ?? false },

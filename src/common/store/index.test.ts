@@ -4,9 +4,8 @@ import { storage } from '@/kit/phone/storage'
 import { createStore, readStores, useRootStore, writeStores } from '.'
 import { useCommonStore } from './common'
 import { useConfigStore } from './config'
-import { useHotelWriteOrderStore } from './hotelWriteOrder'
 import { useIndexCarStore } from './indexCar'
-import { useIndexTrainStore } from './indexTrain'
+import { useIndexHotelStore } from './indexHotel'
 
 /** A new run of the app. */
 const start = () => createApp({}).use(createStore())
@@ -21,10 +20,10 @@ test('a new run goes on with what the last one kept', () => {
   useCommonStore().addHistory({ type: 'hotel', data: { Name: '西湖' } })
   start()
   expect(useIndexCarStore().mapCenter).toEqual([120, 30])
-  useIndexTrainStore().trainIsTransfer = true
+  useIndexHotelStore().savingBonusCity = '5_321'
   start()
   expect(useCommonStore().history).toEqual({ hotel: [{ Name: '西湖' }], flight: [], train: [] })
-  expect(useIndexTrainStore().trainIsTransfer).toBe(true)
+  expect(useIndexHotelStore().savingBonusCity).toBe('5_321')
 })
 
 test('saved records are laid over the initial ones, lists are taken whole', () => {
@@ -42,15 +41,15 @@ test('saved records are laid over the initial ones, lists are taken whole', () =
 })
 
 test('what a page has left in a store is there though the store is first used later', () => {
-  const fields = { indexTrain: ['mainTrainNo'], hotelWriteOrder: ['verificationCondition'] }
-  useIndexTrainStore().mainTrainNo = 'G2'
-  useHotelWriteOrderStore().verificationCondition = { Tips: '护照' }
+  const fields = { indexCar: ['mapCenter'], indexHotel: ['savingBonusCity'] }
+  useIndexCarStore().mapCenter = [120, 30]
+  useIndexHotelStore().savingBonusCity = '5_321'
   const left = readStores(fields)
   storage.clear()
   start()
   writeStores(left)
   expect(readStores(fields)).toEqual(left)
-  expect([useIndexTrainStore().mainTrainNo, useHotelWriteOrderStore().verificationCondition]).toEqual(['G2', { Tips: '护照' }])
+  expect([useIndexCarStore().mapCenter, useIndexHotelStore().savingBonusCity]).toEqual([[120, 30], '5_321'])
 })
 
 test('an unreadable record is ignored', () => {
@@ -73,10 +72,4 @@ test('a history holds the twelve newest searches, none twice', () => {
   store.addHistory({ type: 'hotel', data: { Name: '酒店5', Code: 5 } })
   store.addHistory({ type: 'hotel', data: { Name: '改名', Code: 7 }, keyId: 'Code' })
   expect(store.history.hotel.map(entry => entry.Code)).toEqual([7, 5, 13, 12, 11, 10, 9, 8, 6, 4, 3, 2])
-})
-
-test('the seats of a train that is to be grabbed', () => {
-  const store = useIndexTrainStore()
-  store.SETMAINTRAINSEATS(['无座', '软卧'].map(SeatName => ({ SeatName, MaxPrice: 88, SeatCode: '1' })))
-  expect(store.mainTrainSeats).toMatchObject([{ Price: 88, extra: '', tips: '成功率提高40%' }, { extra: '下铺', tips: '' }])
 })

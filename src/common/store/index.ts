@@ -4,7 +4,7 @@ import { deepMerge } from '../utils/deepMerge'
 import { pick } from '../utils/pick'
 
 /** These stores outlive the app, together under the key "vuex"; the web-view pages read `common` there. */
-const persistedStores = ['common', 'indexCar', 'indexHotel', 'indexTrain', 'flightWriteOrder', 'config']
+const persistedStores = ['common', 'indexCar', 'indexHotel', 'config']
 
 /** Fields about open popups and running requests, which are not restored after a restart. */
 const momentary = ['NvPopupShowNum', 'mapEnlarge', 'requestLoading']

@@ -2,18 +2,8 @@ import { defineStore } from 'pinia'
 import { GetTravelStandardRewardRule, type SavingBonusRuleInfo } from '../endpoints/hotel/search'
 import { $request } from '../request'
 
-/** The hotel last tapped on a list, as far as its detail page needs it. */
-export interface ChosenHotel {
-  HotelId?: number
-  DistanceText?: string
-  PriceGuaranteeFlag?: boolean
-  RecommendRuleId?: string
-  ScenarioValue?: string
-}
-
 export const useIndexHotelStore = defineStore('indexHotel', {
   state: () => ({
-    hotelDetailInfo: {} as ChosenHotel,
     /** The reviews page sends the member on to the rooms. */
     backFromRemarkPage: false,
     savingBonusRuleInfo: { Remark: '', Rules: [] } as SavingBonusRuleInfo,
@@ -26,7 +16,6 @@ export const useIndexHotelStore = defineStore('indexHotel', {
   },
 
   actions: {
-    setHotelDetailInfo(hotel?: ChosenHotel) { this.hotelDetailInfo = hotel ?? {} },
     setBackFromRemarkPage(flag?: boolean) { this.backFromRemarkPage = flag ?? false },
     setsavingBonusRuleInfo(info?: SavingBonusRuleInfo) { this.savingBonusRuleInfo = info ?? {} },
     setSavingBonus(rules?: SavingBonusRuleInfo['Rules']) { this.savingBonusRuleInfo.Rules = rules ?? [] },

@@ -1,26 +1,11 @@
 import { navigateTo, type PageAddress } from '@/kit/page'
-import type { CollectionAccount } from '../endpoints/bills/accounts'
-import { globalData } from '../globalData'
 import { whenKnown } from '../members/answers'
 import { getCustomerIndexInfo } from '../members/customer'
 import { type AccountBookCost, firstCosts } from './reimbursementDraft'
 
-declare module '../globalData' {
-  interface GlobalData {
-    /** Who gets the money. */
-    CustomerCollectionInfo?: CollectionAccount
-  }
-}
-
-/** Clears the data left over from earlier bills. */
-export function clearSettings() {
-  Object.assign(globalData, { IdentifyImageList: [], CustomerCollectionInfo: {} })
-}
-
 /** Opens the page on which a bill of this type is written, in the member's expense module. A claim may begin with `costs`. */
 export const applyBill = (billType: number, costs?: AccountBookCost[]) =>
   whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) => {
-    clearSettings()
     const page = formOf(billType, IsUserNewExpense ? 'expenseControl' : 'bill')
     if (page) firstCosts.give(costs, () => navigateTo(page))
   })

@@ -1,23 +1,23 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openPage, pages } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../service/testing'
+import { departmentPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, startService } from '../../../service/testing'
 import { DepartmentListPage } from './DepartmentListPage'
 
-test.each([
-  [{}, 'travelTepItem', 6],
-  [{ source: '1', isSelf: '1' }, 'financeDepItem', 1],
-] as const)('%o hands a department over in %s and goes back once', async (query, field, count) => {
+test('a department goes to the row that has asked for it, and the page closes once', async () => {
   startService().signIn('traveller')
-  changeSettings({ [field]: { selectId: 11 } })
-  openPage(() => ({}))
+  const taken = vi.fn()
+  const form = openPage(() => ({ choose: pickerPage(departmentPicker, 'department', taken) }))
   const before = [...pages]
-  const page = openPage(DepartmentListPage, query)
+  form.choose({ selectId: 11 })
+  const page = enterPage(DepartmentListPage)
   await page.fire('load')
-  expect([page.list.rows.length, page.list.rows.filter(page.isChosen).length]).toEqual([count, 1])
+  expect([page.list.rows.length, page.list.rows.filter(page.isChosen).length]).toEqual([6, 1])
 
   page.choose(page.list.rows[0]!)
   page.choose(page.list.rows[0]!)
-  expect(GetSettings()).toMatchObject({ [field]: { selectId: 11, selectName: '产品部', selectType: 1 }, isCostcenterBack: true })
   expect([...pages]).toEqual(before)
+  await form.fire('show')
+  expect(taken.mock.calls).toEqual([[{ selectId: 11, selectName: '产品部', selectType: 1 }]])
 })

@@ -1,26 +1,20 @@
 import { reactive } from 'vue'
-import { usePage } from '@/kit/page'
 import { type Department, SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { pickerMixin } from '@/mixins/pickers/picker'
+import { pickerMixin, takeAskedRow } from '@/mixins/pickers/picker'
 
-/** Chooses the department that books; with `source` 1, that of the finance system. */
+/** Chooses the department that books. */
 export function DepartmentListPage() {
-  const { source, isSelf } = usePage().query
-  const field = source === '1' ? 'financeDepItem' : 'travelTepItem'
-  const { [field]: depItem, MemberInfo } = GetSettings()
+  const { current, answer } = takeAskedRow()
 
   const picker = pickerMixin<Department>({
     async fetchPage() {
-      const params = { Type: 1, CustomerId: isSelf === '1' ? MemberInfo?.MemberId : undefined }
-      const { DepartmentList } = await $request({ apiName: SearchDepartmentOrProject, params })
+      const { DepartmentList } = await $request({ apiName: SearchDepartmentOrProject, params: { Type: 1 } })
       return { rows: DepartmentList ?? [], isLast: true }
     },
-    handOver({ DepartmentId: selectId, DepartmentName: selectName, CostCenterType: selectType }) {
-      changeSettings({ [field]: { selectId, selectName, selectType }, isCostcenterBack: true })
-    },
+    handOver: ({ DepartmentId: selectId, DepartmentName: selectName, CostCenterType: selectType }) =>
+      answer({ selectId, selectName, selectType }),
   })
 
-  return reactive({ ...picker, isChosen: ({ DepartmentId }: Department) => DepartmentId === depItem?.selectId })
+  return reactive({ ...picker, isChosen: ({ DepartmentId }: Department) => DepartmentId === current?.selectId })
 }

@@ -1,9 +1,10 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/kit/page'
 import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { FinanceReasonPickerPage } from '@/mixins/costs/financeReasons'
-import { startService } from '../../../service/testing'
+import { projectPicker, reasonPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, startService } from '../../../service/testing'
 import { ProjectPickerPage } from '../order/ProjectPickerPage'
 
 let service: ReturnType<typeof startService>
@@ -13,7 +14,10 @@ beforeEach(() => {
 })
 
 test.each([false, true])('a finance reason is searched and handed over (empty notice at once: %s)', async (atOnce) => {
-  const page = openPage(() => FinanceReasonPickerPage({ tellsEmptyAtOnce: atOnce }), { productType: '5', checkReasonId: '502' })
+  const taken = vi.fn()
+  const form = openPage(() => ({ choose: pickerPage(reasonPicker, 'reason', taken) }))
+  form.choose(undefined, { productType: 5, checkReasonId: 502 })
+  const page = enterPage(() => FinanceReasonPickerPage({ tellsEmptyAtOnce: atOnce }))
   const loading = page.fire('load')
   expect(page.showsEmpty).toBe(atOnce)
   await loading
@@ -28,16 +32,20 @@ test.each([false, true])('a finance reason is searched and handed over (empty no
   await late
   expect(page.list.rows).toHaveLength(1)
   page.choose(page.list.rows[0]!)
-  expect(GetSettings()).toMatchObject({ FinanceReason: { id: 518, reason: '其他公务' }, isCostcenterBack: true })
+  await form.fire('show')
+  expect(taken.mock.calls).toEqual([[{ id: 518, reason: '其他公务' }]])
 })
 
-test('a project is found by its exact letters and written into the held record', async () => {
-  changeSettings({ costCenter: { productType: 6, selectId: 1, selectType: 1 } })
-  const page = openPage(ProjectPickerPage)
+test('a project is found by its exact letters', async () => {
+  const taken = vi.fn()
+  const form = openPage(() => ({ choose: pickerPage(projectPicker, 'project', taken) }))
+  form.choose()
+  const page = enterPage(ProjectPickerPage)
   await page.fire('show')
   page.keyWord = 'erp'
   expect(page.showList).toEqual([])
   page.keyWord = 'ERP'
   page.choose(page.showList[0]!)
-  expect(GetSettings().costCenter).toEqual({ productType: 6, selectId: 303, selectName: 'ERP升级', selectType: 3 })
+  await form.fire('show')
+  expect(taken.mock.calls).toEqual([[{ selectId: 303, selectName: 'ERP升级', selectType: 3 }]])
 })

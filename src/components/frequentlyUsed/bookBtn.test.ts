@@ -1,12 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage } from '@/kit/page'
+import { addressOf, currentPage, navigateBack } from '@/kit/page'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { globalData } from '@/common/globalData'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
-import { ok, startService, leaveSettings } from '../../../service/testing'
+import { chosenFlights } from '@/mixins/flight/handOver'
+import { bookedTrain } from '@/mixins/train/handOver'
+import { givenTop, leaveSettings, ok, startService } from '../../../service/testing'
 import { handleBtnBook } from './bookBtn'
 
 const hotel = { productType: 1, mainKey: 321009, productName: '徐汇林荫酒店', arrivalCityName: '上海' }
@@ -56,17 +58,16 @@ test.each([
   ['a stay that has ended', ['2026/03/10', '2026/03/12'], true, ['2026-03-16', '2026-03-17']],
   ['a stay without a night', ['2026-04-01', '2026-04-01'], true, ['2026-04-01', '2026-04-02']],
 ])('a hotel, with %s', async (_, Date, isUseCacheDate, stay) => {
-  const applyData = [{ ProcessInstanceId: 'an old one', ProductType: 0, BusinessTripReason: '', TravelList: [] }]
   const HotelSearchData = { CityId: '5_53', ...Date && { Date } }
-  leaveSettings({ HotelSearchData, applyData, ProcessInstanceId: 'of another search' })
+  leaveSettings({ HotelSearchData, ProcessInstanceId: 'of another search' })
   await handleBtnBook(hotel, { isUseCacheDate })
   expect(opened()).toBe('/pages/product3.0/hotel/writeOrder/writeOrder?hotelId=321009&bookType=1')
   expect(GetSettings()).toMatchObject({
-    applyData: [],
     HotelSearchData,
     ProcessInstanceId: '',
-    HotelWriteOrderParmer: { ArrivalDate: stay[0], DepartureDate: stay[1], CityName: '上海', HotelId: 321009, HotelName: '徐汇林荫酒店' },
   })
+  expect(givenTop(bookedRoom))
+    .toMatchObject({ ArrivalDate: stay[0], DepartureDate: stay[1], CityName: '上海', HotelId: 321009, HotelName: '徐汇林荫酒店' })
 })
 
 test('a hotel from the keywords of a search abroad is booked for the days of that search', async () => {
@@ -76,7 +77,7 @@ test('a hotel from the keywords of a search abroad is booked for the days of tha
     internationalHotelSearchData: { Date: ['2026-05-01', '2026-05-02'] },
   })
   await handleBtnBook(hotel, { isUseCacheDate: true })
-  expect(GetSettings().HotelWriteOrderParmer).toMatchObject({ ArrivalDate: '2026-05-01', DepartureDate: '2026-05-02' })
+  expect(givenTop(bookedRoom)).toMatchObject({ ArrivalDate: '2026-05-01', DepartureDate: '2026-05-02' })
 })
 
 test.each([
@@ -86,41 +87,39 @@ test.each([
 ])('a flight leaves on %s', async (_, startDate, day) => {
   changeSettings({
     DepartDateFlightJson: { fulldate: '2026-03-20' },
-    dcFlightParams: { OrgCity: '广州' },
     depAddressData: { cityId: 226, cityName: '广州', airCode: 'CAN' },
   })
   await handleBtnBook(flight, { startDate, processInstanceId: 'SQ20260001' })
   expect(opened()).toBe('/pages/product3.0/flight/writeOrder/writeOrder?lineType=0&bookType=1')
   expect(GetSettings()).toMatchObject({
     ProcessInstanceId: 'SQ20260001',
-    flightOftenInfo: { mainKey: 'NV1021', departureDateFull: day },
-    dcFlightParams: { OrgCity: '上海', DstCity: '北京', DepartDate: day },
     depAddressData: { cityId: 321, cityName: '上海', airCode: 'SHA', airName: '虹桥机场T2' },
+  })
+  expect(givenTop(chosenFlights)).toMatchObject({
+    often: { mainKey: 'NV1021', departureDateFull: day },
+    out: { OrgCity: '上海', DstCity: '北京', DepartDate: day },
   })
 })
 
 test('a train leaves tomorrow, and arrives when its travel time is over', async () => {
-  useIndexTrainStore().trainIsTransfer = true
   changeSettings({ DepartDateTrainJson: { fulldate: '2026-03-20' } })
   await handleBtnBook(train)
   expect(opened()).toBe('/pages/product3.0/train/writeOrder/writeOrder?bookType=1')
   expect(GetSettings()).toMatchObject({
-    trainParams: { TrainId: 'G2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17 07:00', IsTravelBussiness: 1 },
     tapArrive: { CityId: 53, name: '北京南', szm: 'BJS', isStation: true },
     tapDepat: { szm: 'SHA' },
   })
-  expect(globalData.trainDetailEntity).toMatchObject({
-    DepartDate: '2026-03-17',
-    DepartTimeMD: '03月17日',
-    DepartTimeWeek: '明天',
-    ArriveTimeMD: '03月17日',
-    ArriveTimeWeek: '明天',
+  const arrival = { ArriveTimeMD: '03月17日', ArriveTimeWeek: '明天' }
+  expect(givenTop(bookedTrain)).toMatchObject({
+    legs: [{ TrainId: 'G2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17 07:00' }],
+    heads: [{ DepartDate: '2026-03-17', DepartTimeMD: '03月17日', DepartTimeWeek: '明天', ...arrival }],
   })
-  expect(useIndexTrainStore().trainIsTransfer).toBe(false)
+  navigateBack()
   await handleBtnBook(train, { isUseCacheDate: true })
-  expect(GetSettings().trainParams?.DepDate).toBe('2026-03-20 07:00')
+  expect(givenTop(bookedTrain)?.legs[0].DepDate).toBe('2026-03-20 07:00')
+  navigateBack()
   await handleBtnBook({ ...train, departureDate: '22:50', requiredTime: '25小时10分' })
-  expect(globalData.trainDetailEntity?.ArriveTimeMD).toBe('03月19日')
+  expect(givenTop(bookedTrain)?.heads[0]?.ArriveTimeMD).toBe('03月19日')
 })
 
 test.each([hotel, flight, train])('a channel\'s member books under the application with which he came in: $mainKey', async (item) => {

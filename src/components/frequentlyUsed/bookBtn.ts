@@ -5,24 +5,18 @@ import { hasPassed } from '@/common/calendar/dateRange'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
-import { handOverStay, hotelOrderForm } from '@/common/hotel/orderHandOver'
+import { bookedRoom, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { CarPlace } from '@/common/store/positionDetail'
 import { beginTrip, underApplication } from '@/common/trip'
+import { chosenFlights } from '@/mixins/flight/handOver'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { FlightPlace } from '@/mixins/search/bookingSearch'
 import { stationPlace } from '@/mixins/search/trainRoute'
+import { bookedTrain, trainOrderForm } from '@/mixins/train/handOver'
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** What has been entered in an order form so far. */
-    hotelSelPassengerList?: unknown[]
-    TravelImgList?: unknown[]
-  }
-}
 declare module '@/common/globalData' {
   interface GlobalData {
     /** Where the next ride goes. */
@@ -70,8 +64,8 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const ArrivalDate = first && !hasPassed(first, false) ? asDay(first) : today()
   const DepartureDate = asDay(last) > ArrivalDate ? asDay(last) : dayAfter(ArrivalDate)
   const { arrivalCity: Id = '', arrivalCityName: CityName = '', mainKey: HotelId, productName: HotelName } = item
-  handOverStay({ ArrivalDate, DepartureDate, CityName, City: { Id, Name: CityName }, HotelId, HotelName })
-  navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 })
+  const room = { ArrivalDate, DepartureDate, CityName, City: { Id, Name: CityName }, HotelId, HotelName }
+  bookedRoom.give(room, () => navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 }))
 }
 
 /** The entry's code is that of its airport, so the search must not call it the whole city. */
@@ -79,38 +73,31 @@ const flightPlace = (cityId = '', cityName = '', airCode = '', airport = ''): Fl
   ({ cityId: Number(cityId), cityName, airName: airport || cityName, airCode, isAirport: !!airport })
 
 function bookFlight(item: FrequentlyUsedItem, { startDate }: QuickBooking) {
-  const { DepartDateFlightJson, dcFlightParams } = GetSettings()
+  const { DepartDateFlightJson } = GetSettings()
   const { departureCityName = '', arrivalCityName = '' } = item
   const DepartDate = fromToday(startDate || DepartDateFlightJson?.fulldate)
   changeSettings({
-    dcFlightParams: { ...dcFlightParams, OrgCity: departureCityName, DstCity: arrivalCityName, DepartDate },
-    flightOftenInfo: { ...item, departureDateFull: DepartDate, arrivalDateFull: dayAfter(DepartDate) },
     depAddressData: flightPlace(item.departureCity, departureCityName, item.departureCode, item.departureInfo),
     arrAddressData: flightPlace(item.arrivalCity, arrivalCityName, item.arrivalCode, item.arrivalInfo),
   })
-  navigateTo('/pages/product3.0/flight/writeOrder/writeOrder', { lineType: 0, bookType: 1 })
+  chosenFlights.give({
+    out: { OrgCity: departureCityName, DstCity: arrivalCityName, DepartDate },
+    often: { ...item, departureDateFull: DepartDate, arrivalDateFull: dayAfter(DepartDate) },
+  }, () => navigateTo('/pages/product3.0/flight/writeOrder/writeOrder', { lineType: 0, bookType: 1 }))
 }
 
 function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const { departureCityName, arrivalCityName, departureCode, arrivalCode } = item
   const DepartDate = isUseCacheDate ? fromToday(GetSettings().DepartDateTrainJson?.fulldate) : dayAfter(today())
   changeSettings({
-    trainParams: {
-      DepCode: departureCode,
-      ArrCode: arrivalCode,
-      DepDate: `${DepartDate} ${item.departureDate}`,
-      TrainId: item.mainKey,
-      IsTravelBussiness: Number(isBusinessBooking()),
-      departureCityName,
-      arrivalCityName,
-    },
     // The form looks for other trains on this route.
     tapDepat: { ...stationPlace(item.departureInfo ?? '', departureCode, departureCityName), CityId: Number(item.departureCity) },
     tapArrive: { ...stationPlace(item.arrivalInfo ?? '', arrivalCode, arrivalCityName), CityId: Number(item.arrivalCity) },
   })
-  globalData.trainDetailEntity = trainDetail(item, DepartDate)
-  useIndexTrainStore().trainIsTransfer = false
-  navigateTo('/pages/product3.0/train/writeOrder/writeOrder', { bookType: 1 })
+  bookedTrain.give({
+    legs: [{ DepCode: departureCode, ArrCode: arrivalCode, DepDate: `${DepartDate} ${item.departureDate}`, TrainId: item.mainKey }],
+    heads: [trainDetail(item, DepartDate)],
+  }, () => navigateTo(trainOrderForm, { bookType: 1 }))
 }
 
 /** Of a travel time such as "1天5小时18分". */

@@ -2,9 +2,8 @@ import { computed, reactive, ref } from 'vue'
 import { onShow } from '@/kit/page'
 import { GetProjectExtList, type Project } from '@/common/endpoints/costs/projects'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { pageListMixin } from '@/mixins/lists/pageList'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 
 const projectType = 3
 
@@ -17,9 +16,9 @@ export function ProjectPickerPage() {
   })
   onShow(projects.refresh)
 
-  const { choose } = chooseMixin(({ ProjectId, ProjectName }: Project) => changeSettings((settings) => {
-    settings.costCenter = { productType: 0, ...settings.costCenter, selectId: ProjectId, selectName: ProjectName, selectType: projectType }
-  }))
+  const { answer } = takeAskedRow()
+  const { choose } = chooseMixin(({ ProjectId, ProjectName }: Project) =>
+    answer({ selectId: ProjectId, selectName: ProjectName, selectType: projectType }))
 
   const showList = computed(() => projects.list.rows.filter(({ ProjectName }) => ProjectName.includes(keyWord.value)))
   return reactive({ ...projects, keyWord, showList, choose })

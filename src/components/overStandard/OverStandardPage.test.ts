@@ -1,9 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, openPage } from '@/kit/page'
 import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { refuse, reloadPage, startService } from '../../../service/testing'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
+import { chosenFlights } from '@/mixins/flight/handOver'
+import { bookedTrain, type BookedTrain } from '@/mixins/train/handOver'
+import { givenTop, openGiven, refuse, reloadPage, startService } from '../../../service/testing'
 import { OverStandardPage } from './OverStandardPage'
 
 let service: ReturnType<typeof startService>
@@ -12,22 +14,23 @@ beforeEach(() => {
   service.signIn('traveller')
 })
 
-async function open(query: Query) {
-  const page = openPage(OverStandardPage, query)
+test('the ticket of a sold-out train takes the first reason along', async () => {
+  const legs: BookedTrain['legs'] = [{ TrainId: 'G8', DepDate: '' }]
+  const page = openGiven(bookedTrain, { legs, heads: [] }, OverStandardPage, { productType: '6', isGrabb: '1' })
   await page.fire('load')
-  return page
-}
+  await page.book()
+  const ticket = { legs, Resonid: 131 }
+  expect([givenTop(bookedTrain), addressOf(currentPage()!)]).toMatchObject([ticket, '/pages/train/grabbWriteOrder/grabbWriteOrder'])
+})
 
 test.each([
-  [{ productType: '6', type: '1' }, 'modifyTrainData', 'Resonid', '/pages/order3.0/train/modifyInfo/index'],
-  [{ productType: '6', isGrabb: '1' }, 'trainParams', 'Resonid', '/pages/train/grabbWriteOrder/grabbWriteOrder'],
-  [{ productType: '5', lineType: '1' }, 'dcFlightParams', 'Resonid', '/pages/flight/list/list?lineType=2'],
-  [{ productType: '5', lineType: '2' }, 'wfFlightParams', 'Resonid', '/pages/flight/writeOrderWf/writeOrder?lineType=2'],
-  [{ productType: '51' }, 'PlaneModifyApply', 'ResonId', '/pages/order3.0/flight/rebook/modifyApply'],
-])('%o leaves the first reason in %s', async (query, record, key, address) => {
-  await (await open(query)).book()
-  expect(GetSettings()).toMatchObject({ [record]: { [key]: 131 } })
-  expect(addressOf(currentPage()!)).toBe(address)
+  ['1', { out: { FlightNo: 'MU5101', Resonid: 131 } }, '/pages/flight/list/list?lineType=2'],
+  ['2', { out: { FlightNo: 'MU5101' }, back: { Resonid: 131 } }, '/pages/flight/writeOrderWf/writeOrder?lineType=2'],
+])('the cabin of line type %s takes the first reason along', async (lineType, flights, address) => {
+  const page = openGiven(chosenFlights, { out: { FlightNo: 'MU5101' } }, OverStandardPage, { productType: '5', lineType })
+  await page.fire('load')
+  await page.book()
+  expect([givenTop(chosenFlights), addressOf(currentPage()!)]).toMatchObject([flights, address])
 })
 
 test('words of his own reach the hotel form whole, also without the list of reasons', async () => {
@@ -48,11 +51,11 @@ test('words of his own reach the hotel form whole, also without the list of reas
 test.each([[0, false], [1, true]])('a hotel that is not bookable above the standard, option %i', async (payType, paysHimself) => {
   const options = [{ Value: 1, Text: '自付', IsSelected: true }, { Value: 0, Text: '公司支付' }]
   const excess = { IsSupportPayForExcessAmount: true, IsBookable: false, PayTypeOptionsForExcessAmount: options }
-  changeSettings({ HotelWriteOrderParmer: { ArrivalDate: '', DepartureDate: '', ...excess } })
-  const page = await open({ productType: '1' })
+  const page = openGiven(bookedRoom, { ArrivalDate: '', DepartureDate: '', ...excess }, OverStandardPage, { productType: '1' })
+  await page.fire('load')
   page.payType = payType
   await page.book()
-  expect(GetSettings().HotelWriteOrderParmer?.IsSupportPayForExcessAmount).toBe(paysHimself)
+  expect(givenTop(bookedRoom)?.IsSupportPayForExcessAmount).toBe(paysHimself || undefined)
   expect(currentPage()!.route === 'pages/hotel/writeOrder/writeOrder').toBe(paysHimself)
   expect(dialogs.modals.length).toBe(Number(!paysHimself))
 })

@@ -3,41 +3,44 @@ import { navigateTo, onLoad, type PageAddress, usePage } from '@/kit/page'
 import { WaimaiAddOverReason } from '@/common/endpoints/meals/takeout'
 import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
 import { inform, Loading } from '@/common/feedback'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
+import { chosenChange } from '@/mixins/change/flight'
 import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
+import { cabinAbroad, type ChosenFlight, chosenFlights } from '@/mixins/flight/handOver'
+import { bookedTrain, type BookedTrain, toChangeApplication, trainChange } from '@/mixins/train/handOver'
 
 const { hotel, flight, flight_wf: flightChange, train, takeout } = productTypeConfig
 const otherReason = { ReasonId: 99, Reason: '其他原因' }
 /** `Value` of the option by which the traveller pays the excess, and so owes no reason. */
 const selfPaid = 1
 
-/** By `lineType`: the record that takes the reason, and the page that follows. */
-const flightRoads: Partial<Record<string, [record: string, address: PageAddress]>> = {
-  0: ['dcFlightParams', '/pages/flight/writeOrderDc/writeOrder?lineType=0'],
-  1: ['dcFlightParams', '/pages/flight/list/list?lineType=2'],
-  2: ['wfFlightParams', '/pages/flight/writeOrderWf/writeOrder?lineType=2'],
-  3: ['internationalPlaneData', '/pages/flight/writeOrderInternational/writeOrder'],
+/** By `lineType`: the cabin that takes the reason, and the page that follows. */
+const flightRoads: Partial<Record<string, [leg: 'out' | 'back', address: PageAddress]>> = {
+  0: ['out', '/pages/flight/writeOrderDc/writeOrder?lineType=0'],
+  1: ['out', '/pages/flight/list/list?lineType=2'],
+  2: ['back', '/pages/flight/writeOrderWf/writeOrder?lineType=2'],
 }
-
-function forward(record: string, address: PageAddress, fields: object) {
-  changeSettings({ [record]: { ...GetSettings()[record as keyof Settings] as object, ...fields } })
-  navigateTo(address)
-}
+const abroad = '3'
 
 /** Asks why a booking goes beyond the travel standard, and leads on to its form. */
 export function OverStandardPage() {
   const { query } = usePage()
   const ProductType = Number(query.productType) || 0
-  const { ProcessInstanceId, HotelWriteOrderParmer: room } = GetSettings()
+  const { ProcessInstanceId } = GetSettings()
+  const room = bookedRoom.take()
   const excess = ProductType === hotel && room?.IsSupportPayForExcessAmount ? room : undefined
   const ExcessResons = excess?.PayTypeOptionsForExcessAmount ?? []
   const showChangeTravelReason = ProductType === takeout && query.isjourney === '1'
+
+  const [flights, ticket, change] = [chosenFlights.take(), cabinAbroad.take(), chosenChange.take()]
+  const [bookedTicket, changedTicket] = [bookedTrain.take(), trainChange.take()]
 
   const state = reactive({
     payType: ExcessResons.find(({ IsSelected }) => IsSelected)?.Value ?? 0,
@@ -73,19 +76,25 @@ export function OverStandardPage() {
 
   function toHotelForm(resonId?: number, reson?: string) {
     const IsSupportPayForExcessAmount = state.payType === selfPaid
-    const { HotelWriteOrderParmer: held } = GetSettings()
-    if (held) changeSettings({ HotelWriteOrderParmer: { ...held, IsSupportPayForExcessAmount } })
     if (excess && !excess.IsBookable && !IsSupportPayForExcessAmount) {
       return void inform('根据贵司差标设置，您选择的酒店已超出标准，无法预订。')
     }
-    navigateTo('/pages/hotel/writeOrder/writeOrder', { resonId: resonId ?? '', reson: reson ?? '' })
+    bookedRoom.give(room && { ...room, IsSupportPayForExcessAmount }, () =>
+      navigateTo('/pages/hotel/writeOrder/writeOrder', { resonId: resonId ?? '', reson: reson ?? '' }))
   }
 
-  function toTrainForm(reason: object) {
-    changeSettings({ selectedPassengerList: [], applyData: [] })
-    if (query.type === '1') forward('modifyTrainData', '/pages/order3.0/train/modifyInfo/index', reason)
-    else if (query.isGrabb === '1') forward('trainParams', '/pages/train/grabbWriteOrder/grabbWriteOrder', reason)
-    else forward('trainParams', '/pages/train/writeOrder/writeOrder', reason)
+  function toTrainForm(reason: Pick<BookedTrain, 'Resonid' | 'Reson'>) {
+    if (query.type === '1') return toChangeApplication({ ...changedTicket, ...reason })
+    const form = query.isGrabb === '1' ? '/pages/train/grabbWriteOrder/grabbWriteOrder' : '/pages/train/writeOrder/writeOrder'
+    bookedTrain.give(bookedTicket && { ...bookedTicket, ...reason }, () => navigateTo(form))
+  }
+
+  function toFlightForm(reason: Pick<ChosenFlight, 'Resonid' | 'Reson'>) {
+    const [leg, address] = flightRoads[query.lineType ?? ''] ?? []
+    if (leg) chosenFlights.give({ ...flights, [leg]: { ...flights?.[leg], ...reason } }, () => navigateTo(address!))
+    else if (query.lineType === abroad) {
+      cabinAbroad.give({ ...ticket, ...reason }, () => navigateTo('/pages/flight/writeOrderInternational/writeOrder'))
+    }
   }
 
   async function payMeal() {
@@ -103,11 +112,12 @@ export function OverStandardPage() {
     const chosen = chooser.choice()
     if (!chosen) return
     const { ReasonId: id, Reason, textarea: Reson = Reason } = chosen
-    const road = flightRoads[query.lineType ?? '']
     if (ProductType === hotel) toHotelForm(id, Reson)
     else if (ProductType === train) toTrainForm({ Resonid: id, Reson })
-    else if (ProductType === flight && road) forward(...road, { Resonid: id, Reson })
-    else if (ProductType === flightChange) forward('PlaneModifyApply', '/pages/order3.0/flight/rebook/modifyApply', { ResonId: id, Reson })
+    else if (ProductType === flight) toFlightForm({ Resonid: id, Reson })
+    else if (ProductType === flightChange) {
+      chosenChange.give(change && { ...change, ResonId: id, Reson }, () => navigateTo('/pages/order3.0/flight/rebook/modifyApply'))
+    }
   }
 
   return reactive({ ...toRefs(state), ProductType, ExcessResons, showReason, showChangeTravelReason, chooser, getStandard, book })

@@ -1,13 +1,15 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openPage } from '@/kit/page'
 import { GetNationalityDataList } from '@/common/endpoints/travellers/identity'
-import { GetSettings } from '@/common/settings'
+import { chosenNationality } from '@/mixins/travellers/handOver'
 import { startService } from '../../../service/testing'
 import { NationalityPage } from './NationalityPage'
 
 test('only the reply to the current text shows, and a choice is handed over', async () => {
   const service = startService()
   service.signIn('traveller')
+  const chosen = vi.fn()
+  const form = openPage(() => ({ stop: chosenNationality.onGiven(chosen) }))
   const page = openPage(NationalityPage)
   await page.search('xyz')
   expect(page.isShowNoresult).toBe(true)
@@ -21,5 +23,6 @@ test('only the reply to the current text shows, and a choice is handed over', as
 
   await page.search('zg')
   page.choose(page.searchNationality[0]!)
-  expect(GetSettings().Nationality).toEqual({ AbbreviationId: 1, ChineseName: '中国' })
+  await form.fire('show')
+  expect(chosen.mock.lastCall).toEqual([{ AbbreviationId: 1, ChineseName: '中国' }])
 })

@@ -2,9 +2,9 @@ import { reactive, toRefs } from 'vue'
 import { GetNationalityDataList, type Nationality } from '@/common/endpoints/travellers/identity'
 import { Loading } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { loadingMixin, openingMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
+import { chosenNationality } from '@/mixins/travellers/handOver'
 
 const askFor = (key: string) => $request({ apiName: GetNationalityDataList, params: { key }, config: { notNeedAbort: true } })
 
@@ -39,7 +39,7 @@ export function NationalityPage() {
   return reactive({
     ...toRefs(state),
     ...openingMixin(() => askFor('')),
-    ...chooseMixin<Nationality>(({ AbbreviationId, ChineseName }) => changeSettings({ Nationality: { AbbreviationId, ChineseName } })),
+    ...chooseMixin<Nationality>(chosenNationality.give),
     search,
     cancelSearch,
   })

@@ -188,7 +188,7 @@ test('a changed ride needs its reason, and an order without a reply may exist', 
 test('a refused cancellation goes on following the order; one with a reason starts the page over for good', async () => {
   await order()
   service.answerNext('CancelOrder', { ...ok({ Status: false }), message: '暂时无法取消' })
-  void page.cancel.checkCancel()
+  void page.cancel.cancelWithConfirmation()
   await pass(100)
   answer(true)
   await pass(100)
@@ -196,14 +196,14 @@ test('a refused cancellation goes on following the order; one with a reason star
   await pass(8000)
   expect([page.trip.carStep, page.order.orderInfo?.driverDetail?.driverName]).toEqual([views.order, '王师傅'])
 
-  void page.cancel.checkCancel()
+  void page.cancel.cancelWithConfirmation()
   await pass(100)
   answer(true)
   await pass(100)
-  await page.cancel.postCancelOrderReason()
+  await page.cancel.cancelForReason()
   expect(dialogs.toast?.title).toBe('请选择取消原因！')
-  page.cancel.selectedId = 11
-  await page.cancel.postCancelOrderReason()
+  page.cancel.selectId = 11
+  await page.cancel.cancelForReason()
   const polls = service.calls('QueryOrderExt').length
   await pass(8000)
   expect([page.trip.carStep, rideAtHand().isSettled, service.calls('QueryOrderExt').length]).toEqual([views.start, true, polls])
@@ -220,7 +220,7 @@ test('a wait is resumed, and ordered anew only once the old order is cancelled',
   service.failNext('CancelOrder')
   answer(true)
   await pass(1500)
-  expect(page.trip.carStep).toBe(views.waiting)
+  expect([page.trip.carStep, dialogs.toast?.title]).toEqual([views.waiting, '没有收到结果，订单可能已取消'])
   answer(true)
   await pass(100)
   expect([page.trip.carStep, page.trip.lineData.end.name, page.offers.summary.checkPriceList.length]).toEqual([views.prices, '滴水湖', 3])
@@ -256,7 +256,7 @@ test('the offer to order anew goes once a driver has accepted', async () => {
 test('the offer to order anew does not queue behind a cancellation, nor is an earlier ride handed to DiDi', async () => {
   keepCalledRide({ OrderSerialNo: 'C1', didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1 } as DidiOrderParams })
   await order('滴水湖')
-  void page.cancel.checkCancel()
+  void page.cancel.cancelWithConfirmation()
   await pass(320_000)
   answer(true)
   await pass(2000)

@@ -37,15 +37,13 @@ export function CarHailingPage() {
   const picker = citySelect(trip, { recommended: () => position.recommendPointList, onChosen })
   const offers = prices(trip, () => setViewShow(views.start))
   const reason = changeReason()
-  const wait = waiting(trip, setViewShow, orderAnew)
-  const order = orderState(trip, position, setViewShow)
-  const followed = () => trip.carStep === views.waiting ? wait : order
   const cancel = cancellation({
     orderNo: () => trip.OrderSerialNo,
-    pause: () => followed().stop(),
-    resume: () => followed().resume(),
+    readAgain: () => (trip.carStep === views.waiting ? wait : order).resume(),
     onCancelled: hasReason => hasReason ? init() : setViewShow(views.order),
   })
+  const wait = waiting(trip, { cancellation: cancel, setViewShow, orderAnew })
+  const order = orderState(trip, position, setViewShow)
   const submit = submission(trip, {
     prices: offers,
     changeReason: () => trip.isChangeTravel ? reason.text : '',
@@ -208,7 +206,7 @@ export function CarHailingPage() {
     reason,
     wait,
     order,
-    cancel,
+    cancel: reactive(cancel),
     init,
     openPicker,
     closePicker,

@@ -101,10 +101,10 @@ export function submission(trip: Trip, host: SubmissionHost) {
       await submit().finally(() => (isSubmiting = false))
     },
     async goDDSubmitOrder() {
-      if (issubmitDidiOrder) return
+      const params = calledRide(trip.OrderSerialNo)?.didiOrderParams
+      if (issubmitDidiOrder || !params) return
       issubmitDidiOrder = true
       loading.open()
-      const params = calledRide(trip.OrderSerialNo)?.didiOrderParams ?? {} as DidiOrderParams
       const reply = await whileUnderWay(productType, Post(SubmitOrder, params, { contentType: 'json', isSilent: true }))
       const address = GetResultState(reply) && reply?.Data?.WebAppEntryUrl
       if (address && /^(https?:\/)?\//.test(address)) {

@@ -1,4 +1,5 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { standingAnswer } from '@/kit/answer'
 import { pageTimers } from '@/kit/timers'
 import { $dataManager } from '@/common/dataManager'
 import { type CarCityGroup, GetCarCityList, POIPlaceText } from '@/common/endpoints/car/places'
@@ -29,18 +30,30 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
     role: roles.start,
     city: '',
     searchText: '',
-    /** The text that the list shows the results of. */
-    searched: '',
-    list: [] as ListedPlace[],
+    /** What it lists while nothing is searched, but for a city that he has just chosen. */
+    offered: [] as ListedPlace[],
+    isNewCity: false,
     cityText: '',
     cityGroups: [] as CarCityGroup[],
     cityHistory: [] as string[],
   })
   const timers = pageTimers()
-  let openingList: ListedPlace[] = []
+  /** What was typed, once he has paused. */
+  const typed = ref('')
   let debounce: ReturnType<typeof timers.after> | undefined
   let GetTimes = 0
   let isSelectable = true
+
+  const found = standingAnswer(() => typed.value ? { keywords: [typed.value], city: state.city } : undefined, async (question) => {
+    GetTimes++
+    const reply = await Post(POIPlaceText, { ...question, types: '', offset: 20, page: 1, cityLimit: true, GetTimes })
+    if (!GetResultState(reply)) {
+      if (question.keywords[0] === typed.value) toastIt(reply?.Msg)
+      throw reply
+    }
+    return (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace({ ...poi, SubPois: undefined }, state.role))
+  })
+  watch(() => found.isUnderWay, isUnderWay => isUnderWay ? loading.open() : loading.close(), { flush: 'sync' })
 
   const foundCities = computed(() =>
     state.cityGroups.flatMap(({ CityList }) => CityList.map(({ CityName }) => CityName)).filter(name => name.includes(state.cityText)))
@@ -52,47 +65,27 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
         ({ id: loaction, location: loaction, name, address, city, cityCode, IsGreenArea })),
       ...(getSettings().posiRecordListN ?? []).map(place => ({ ...place, isHistory: true })),
     ]
-    openingList = offered.filter(place => place === offered.find(other => keyOf(other) === keyOf(place))).slice(0, 10)
-    Object.assign(state, { view: 'places', role, city: trip.lineData.start.city || state.city })
-    showWithoutSearch(openingList)
+    Object.assign(state, { view: 'places', role, city: trip.lineData.start.city || state.city, searchText: '', isNewCity: false })
+    state.offered = offered.filter(place => place === offered.find(other => keyOf(other) === keyOf(place))).slice(0, 10)
     // The tap that opened the list must not choose from it.
     isSelectable = false
     timers.after(600, () => (isSelectable = true))
     void loadCities()
   }
 
-  function showWithoutSearch(list: ListedPlace[]) {
-    GetTimes++
-    loading.close()
-    Object.assign(state, { searchText: '', searched: '', list })
-    timers.stop(debounce)
-  }
-
   watch(() => state.searchText, (text) => {
     timers.stop(debounce)
-    debounce = timers.after(300, () => text ? search(text) : showWithoutSearch(openingList))
+    state.isNewCity = false
+    if (text) debounce = timers.after(300, () => (typed.value = text))
+    else typed.value = ''
   }, { flush: 'sync' })
 
-  async function search(text: string) {
-    const own = ++GetTimes
-    state.list = []
-    loading.open()
-    const params = { keywords: [text], city: state.city, types: '', offset: 20, page: 1, cityLimit: true, GetTimes }
-    const reply = await Post(POIPlaceText, params)
-    if (own !== GetTimes) return
-    loading.close()
-    if (!GetResultState(reply)) return toastIt(reply?.Msg)
-    state.searched = text
-    state.list = (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace({ ...poi, SubPois: undefined }, state.role))
-  }
-
   function close() {
-    showWithoutSearch([])
-    state.view = ''
+    Object.assign(state, { view: '', searchText: '' })
   }
 
   function choose({ isHistory, ...entry }: ListedPlace) {
-    if (!isSelectable && !state.searched) return
+    if (!isSelectable && !found.value) return
     const place = { ...entry, index: state.role }
     setSettings({ posiRecordListN: latestFirst<FoundPlace>(place, getSettings().posiRecordListN, keyOf) })
     close()
@@ -117,7 +110,10 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
     init,
     close,
     choose,
-    clearSearch: () => showWithoutSearch(openingList),
+    /** The text that the list shows the results of. */
+    searched: computed(() => found.value ? typed.value : ''),
+    list: computed((): ListedPlace[] => typed.value ? found.value ?? [] : state.isNewCity ? [] : state.offered),
+    clearSearch: () => void (state.searchText = ''),
     /** Whether the search field may be used. */
     maySearch() {
       if (!state.city) toastIt('请选择城市!')
@@ -129,8 +125,8 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
     },
     chooseCity(city: string) {
       setSettings({ cityRecordListN: latestFirst(city, getSettings().cityRecordListN) })
-      Object.assign(state, { view: 'places', city })
-      showWithoutSearch([])
+      Object.assign(state, { view: 'places', city, searchText: '' })
+      state.isNewCity = true
     },
   })
 }

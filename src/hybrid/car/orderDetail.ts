@@ -1,6 +1,6 @@
-import { QueryOrderExt, type RideDetail, type RideState } from '@/common/endpoints/car/order'
+import { QueryOrderExt, type RideDetail } from '@/common/endpoints/car/order'
 import type { LngLat } from '@/components/map/engine'
-import { orderPoll } from '@/mixins/car/order/poll'
+import { type FollowerHost, orderFollower } from '@/mixins/car/order/follower'
 import { GetResultState, Post } from '../app'
 import { loading, toastIt } from '../widgets'
 import type { Trip } from './trip'
@@ -17,22 +17,26 @@ export async function getOrderDetail(OrderSerialNo: string, isSilent: boolean, O
   if (!isSilent) toastIt(reply?.Msg)
 }
 
-/** Polls the page's order: the first time under the overlay, then silently. */
-export function followOrder(trip: Trip, take: (ride: RideState) => void, knownStatus: () => number) {
+/** Follows the page's order: the first time under the overlay, then silently. */
+export function followOrder(trip: Trip, host: Omit<FollowerHost, 'read'>) {
   let isSilent = false
-  const poll = orderPoll(() => {
-    const reply = getOrderDetail(trip.OrderSerialNo, isSilent, knownStatus())
-    isSilent = true
-    return reply
-  }, (ride) => {
-    if (ride) take(ride)
-    return !!ride
+  const follower = orderFollower({
+    ...host,
+    async read(OrderStatus) {
+      const reply = getOrderDetail(trip.OrderSerialNo, isSilent, OrderStatus)
+      isSilent = true
+      return await reply ?? Promise.reject()
+    },
   })
   return {
-    stop: poll.stop,
-    start(silently = false) {
-      isSilent = silently
-      return poll.start()
+    stop: follower.stop,
+    start() {
+      isSilent = false
+      return follower.start()
+    },
+    resume() {
+      isSilent = true
+      return follower.resume()
     },
   }
 }

@@ -3,6 +3,7 @@ import { withQuery } from '@/kit/query'
 import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import type { LngLat } from '@/components/map/engine'
+import { isCancelled, isUnderWay } from '@/mixins/car/order/follower'
 import { dispatchOf } from '@/mixins/car/order/rideTexts'
 import { settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, Post } from '../app'
@@ -11,9 +12,8 @@ import { toastIt } from '../widgets'
 import type { Positioning } from './positioning'
 import { type Trip, views } from './trip'
 import { followOrder, pointAt, setPostionData } from './orderDetail'
-import { hasDriverOnTheWay, isCancelled } from './orderTexts'
 
-const { calling, driving, toPay, finished, unknown } = carOrderStatus
+const { calling, driving, toPay, finished } = carOrderStatus
 
 /** Follows an order from its driver's acceptance to its end. */
 export function orderState(trip: Trip, position: Positioning, setViewShow: (view: number) => unknown) {
@@ -23,32 +23,32 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
     car: undefined as LngLat | undefined,
     isCommonlyUsed: false,
   })
-  let oldStatus = unknown
   let isAdding = false
   /** The cashier does not tell this page how it ended. */
   let isPaying = false
-  const poll = followOrder(trip, setShowItem, () => oldStatus)
+  const carOf = ({ driverDetail }: RideState) => pointAt(driverDetail?.dlng, driverDetail?.dlat)
+  const follower = followOrder(trip, {
+    onAnswer: setShowItem,
+    goesOn: status => isUnderWay(status) || (isPaying && status === toPay),
+    needsWhole: ride => ride.orderDetail.orderStatus === driving && !carOf(ride),
+  })
 
-  function setShowItem(ride: RideState) {
-    const { orderDetail, driverDetail, OrderInsurance } = ride
+  function setShowItem(ride: RideState, isChange: boolean) {
+    const { orderDetail, OrderInsurance } = ride
     const { orderStatus } = orderDetail
     if (orderStatus === calling) return setViewShow(views.waiting)
-    const car = pointAt(driverDetail?.dlng, driverDetail?.dlat)
-    const isWhole = orderStatus !== oldStatus && orderDetail.startName !== undefined
-    if (isWhole) {
+    const car = carOf(ride)
+    if (isChange && orderDetail.startName !== undefined) {
       if (orderStatus !== state.orderInfo?.orderDetail.orderStatus && !car) state.car = undefined
       state.orderInfo = ride
       state.isCommonlyUsed ||= !!orderDetail.IsCommonlyUsed
       setPostionData(trip, orderDetail)
-      if (orderStatus !== driving || car) oldStatus = orderStatus
     }
-    // A new driver comes without a new status, and only a whole answer names him.
-    else if (dispatchOf(orderDetail) !== dispatchOf(state.orderInfo?.orderDetail)) oldStatus = unknown
     if (OrderInsurance && state.orderInfo) state.orderInfo.OrderInsurance = OrderInsurance
     // Or the next ride would open on this one.
     if (orderStatus === finished || isCancelled(orderStatus)) settleRide(trip.OrderSerialNo)
 
-    if (!hasDriverOnTheWay(orderStatus)) return isPaying && orderStatus === toPay ? undefined : poll.stop()
+    if (!isUnderWay(orderStatus)) return
     state.car = car ?? state.car
     if (orderStatus !== driving) void position.markPhone()
     else if (!car) void position.findPhone().then(own => (state.car = own ?? state.car))
@@ -69,13 +69,12 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
     ...toRefs(state),
     isReDispatching: computed(() => dispatchOf(state.orderInfo?.orderDetail) === 'running'),
     addCommolyUsed,
-    stop: poll.stop,
-    resume: () => poll.start(true),
+    stop: follower.stop,
+    resume: follower.resume,
     init() {
-      oldStatus = unknown
       isPaying = false
       Object.assign(state, { orderInfo: undefined, car: undefined, isCommonlyUsed: false })
-      return poll.start()
+      return follower.start()
     },
     /** The next ride is paid as this one. */
     bookAgain() {
@@ -85,7 +84,7 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
     },
     pay() {
       isPaying = true
-      void poll.start(true)
+      void follower.resume()
       const serialNo = encodeURIComponent(trip.OrderSerialNo)
       openAppPage('navigateTo', `/pages/payment/pay/pay?serialNo=${serialNo}&productType=7&appPay=1&supplier=2`)
     },

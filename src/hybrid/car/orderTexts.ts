@@ -1,11 +1,11 @@
 import { carButtons, carOrderStatus, type RideDetail } from '@/common/endpoints/car/order'
+import { isCancelled } from '@/mixins/car/order/follower'
 import { moneySuffix } from '@/mixins/car/order/rideTexts'
 
-const { accepted, arrived, driving, toPay, finished, timedOut, cancelledLate, cancelledOnTheWay } = carOrderStatus
+const { accepted, arrived, driving, toPay, finished, cancelledLate } = carOrderStatus
 
 export const hasDriverOnTheWay = (status?: number) => status === accepted || status === arrived || status === driving
 export const isOver = (status?: number) => status === toPay || status === finished
-export const isCancelled = (status = 0) => status >= timedOut && status <= cancelledOnTheWay
 
 export function getCountdown(ms: number) {
   if (ms < 1000) return ''

@@ -1,4 +1,6 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { standingAnswer } from '@/kit/answer'
+import type { Envelope } from '@/common/endpoint'
 import { type CarOffer, type CarPrices, type CarTypeGroup, QueryPrice } from '@/common/endpoints/car/prices'
 import { layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
 import { countdownMixin } from '@/mixins/orders/countdown'
@@ -22,37 +24,42 @@ export interface OwnChoice {
 /** The offers for the route, and which of them are chosen. */
 export function prices(trip: Trip, onRefused: () => void) {
   const state = reactive({
-    isLoading: false,
-    hasFailed: false,
     priceList: {} as CarPrices,
     isCheckedInsurance: false,
     onlyChoosable: false,
     own: undefined as OwnChoice | undefined,
   })
   const validity = countdownMixin(start)
-  let latest = 0
+  const isWanted = ref(false)
+
+  function question() {
+    const { start, end } = trip.lineData
+    const places = { StartCityCode: start.cityCode, StartAddress: start.name, EndCityCode: end.cityCode, EndAddress: end.name }
+    return isWanted.value ? { ...rideParams(trip), ...places } : undefined
+  }
+  const quote = standingAnswer(question, async (params) => {
+    const reply = await Post(QueryPrice, params)
+    if (!GetResultState(reply)) throw reply ?? null
+    return reply!.Data ?? {}
+  }, true)
 
   const summary = computed(() => summaryOf(state.priceList, { isInsured: state.isCheckedInsurance, onlyChoosable: state.onlyChoosable }))
   const showType = computed(() => state.priceList.CarInsurance?.InsuranceShowType ?? insuranceShowTypes.none)
 
-  async function queryPrice() {
-    const turn = ++latest
-    const { start, end } = trip.lineData
-    state.isLoading = true
-    const places = { StartCityCode: start.cityCode, StartAddress: start.name, EndCityCode: end.cityCode, EndAddress: end.name }
-    const reply = await Post(QueryPrice, { ...rideParams(trip), ...places })
-    if (turn !== latest) return
-    const isOk = GetResultState(reply)
-    const priceList = isOk && reply?.Data || {}
+  watch(() => [quote.value, quote.refusal] as const, ([priceList, refusal]) => {
+    if (priceList || refusal) show(priceList ?? {})
+    if (!refusal?.reason) return
+    onRefused()
+    toastIt((refusal.reason as Envelope).Msg)
+  }, { flush: 'sync' })
+
+  function show(priceList: CarPrices) {
     for (const type of priceList.PriceList ?? []) type.IsCanSelected ||= !!priceList.CarTypeLimit?.includes(type.CarTypeId)
     const { own } = state
-    Object.assign(state, { isLoading: false, hasFailed: !reply, priceList, isCheckedInsurance: false, onlyChoosable: false })
+    Object.assign(state, { priceList, isCheckedInsurance: false, onlyChoosable: false })
     if ([optional, preselected, required].includes(showType.value))
       setInsuranceChecked(showType.value === required || (own?.isCheckedInsurance ?? showType.value === preselected))
     if (own && state.priceList.PriceList?.length) takeOver(own, state.priceList.PriceList)
-    if (!reply || isOk) return
-    onRefused()
-    toastIt(reply.Msg)
   }
 
   function setInsuranceChecked(isChecked: boolean) {
@@ -75,21 +82,24 @@ export function prices(trip: Trip, onRefused: () => void) {
   }
 
   function stop() {
-    latest++
+    isWanted.value = false
+    quote.outdate()
     validity.stop()
   }
 
   function start() {
-    stop()
+    isWanted.value = true
     validity.start(refreshMs)
-    return queryPrice()
+    return quote.load()
   }
 
   return reactive({
     ...toRefs(state),
     summary,
     showType,
-    queryPrice,
+    isLoading: computed(() => quote.isUnderWay),
+    hasFailed: computed(() => quote.refusal?.reason === null),
+    queryPrice: quote.load,
     stop,
     start,
     choose(type: CarTypeGroup, offer?: CarOffer) {

@@ -16,7 +16,7 @@ import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { claimBelow, onCostChanged, tellCostChanged } from './draftCost'
-import { withCorrection } from './invoiceHandOver'
+import { followCorrections } from './invoiceHandOver'
 import type { CostCategory, CostModule } from './modules'
 import { isConfirmed } from './questions'
 
@@ -129,8 +129,7 @@ export function costEditorMixin(host: CostEditorHost) {
     return true
   })
 
-  entries.onReturn(() => void (state.identifyList = withCorrection(state.identifyList)))
-  entries.onChoiceEvent('invoiceCorrected', correction => void (state.identifyList = withCorrection(state.identifyList, correction)))
+  followCorrections(correct => (state.identifyList = correct(state.identifyList)))
 
   /** It was corrected in the claim that has been begun from here. */
   let isOld = false

@@ -1,13 +1,14 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { currentPage, navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
+import { currentPage, navigateBack, usePage } from '@/kit/page'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
-import { globalData } from '@/common/globalData'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { isChosenDate, noDate } from '@/mixins/bills/form/noDate'
-import { emitChoice } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
+import type { Coded } from '@/common/endpoints/bills/bills'
+import { pickerPage, takeAskedRow } from '@/mixins/pickers/picker'
+import type { Correction } from './invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from './invoiceRules'
 import type { CostModule } from './modules'
 import { explainRefusal, tell } from './questions'
@@ -32,16 +33,10 @@ export function EditInvoicePage(module: CostModule) {
   const rule = computed(() => invoiceRuleOf(form, state.invoiceType))
   const { submit } = submitMixin()
 
-  const kept = draft('invoice', () => ({ state, image: globalData.SingleInvoiceImage }))()
-  if (kept) {
-    Object.assign(state, kept.state)
-    globalData.SingleInvoiceImage = kept.image
-  }
-  else globalData.checkInvoiceType = {}
-  onShow(() => {
-    const { Key = '', Value } = globalData.checkInvoiceType ?? {}
-    if (Value) Object.assign(state, { invoiceType: Key, invoiceTypeDesc: Value })
-  })
+  const { current: ImageUrl = '', answer } = takeAskedRow<Correction, string>()
+  Object.assign(state, draft('invoice', () => state)())
+  const openTypes = pickerPage<Coded>('/pages/bill/invoiceIdentify/checkInvoiceType', 'type', ({ Key, Value }) =>
+    Object.assign(state, { invoiceType: Key, invoiceTypeDesc: Value }))
 
   function check() {
     const { onlySave, code, needCheckCode, amount } = rule.value
@@ -69,9 +64,8 @@ export function EditInvoicePage(module: CostModule) {
     const { onlySave } = rule.value
     const own = { ...typed(), TotalAmount: state.invoiceAmount, InvoiceTypeDesc: state.invoiceTypeDesc }
     const correction = onlySave ? { ...own, oldOnlySaveInvoiceId: invoiceId } : { ...invoice, oldInvoiceId: invoiceId }
-    if (currentPage() !== page) return emitChoice('invoiceCorrected', correction)
-    globalData.SingleInvoiceData = correction
-    if (!onlySave) await tell(invoice.ErrorType === invoiceErrors.none ? '验真成功' : invoice.ErrorMsg)
+    answer(correction)
+    if (!onlySave && currentPage() === page) await tell(invoice.ErrorType === invoiceErrors.none ? '验真成功' : invoice.ErrorMsg)
     if (currentPage() === page) navigateBack()
   }
 
@@ -80,7 +74,7 @@ export function EditInvoicePage(module: CostModule) {
     state.invoiceAmount = formatAmountInput(state.invoiceAmount)
     // Recognition's own goes out although its line is hidden, and what was typed for another type doesn't.
     const InvoiceAmount = rule.value.amount === 'hidden' ? query.invoiceAmount ?? '' : state.invoiceAmount
-    const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: globalData.SingleInvoiceImage ?? '' }
+    const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl }
     let reply = undefined as Awaited<ReturnType<CostModule['addInvoice']>> | undefined
     let isHere = false
     try {
@@ -98,7 +92,7 @@ export function EditInvoicePage(module: CostModule) {
     ...toRefs(state),
     rule,
     numberHint: form.numberHint,
-    checkInvoiceType: () => navigateTo('/pages/bill/invoiceIdentify/checkInvoiceType'),
+    checkInvoiceType: () => openTypes(),
     identifyInvoice,
   })
 }

@@ -1,42 +1,17 @@
 import { navigateTo } from '@/kit/page'
-import type { Coded } from '@/common/endpoints/bills/bills'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
-import { globalData } from '@/common/globalData'
+import { askedRow, onAnswer } from '@/mixins/pickers/picker'
 import { membersCostModule } from './modules'
 
 /** The invoice form marks its result with the invoice's former id: by the first when verified, by the second when only saved. */
-type Correction = Partial<Invoice> & { oldInvoiceId?: number, oldOnlySaveInvoiceId?: number }
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    /** The result came only after the return from the invoice form. */
-    invoiceCorrected: Correction
-  }
-}
-
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** What has become of the invoice that was corrected, and its picture. */
-    SingleInvoiceData?: Correction
-    SingleInvoiceImage?: string
-    checkInvoiceType?: Partial<Coded>
-    /** Recognised invoices, for the editor that has asked for them. */
-    costInvoiceList?: Invoice[]
-  }
-}
+export type Correction = Partial<Invoice> & { oldInvoiceId?: number, oldOnlySaveInvoiceId?: number }
 
 export const recognitionPage = '/pages/bill/invoiceIdentify/invoiceIdentify'
 
-export function takeCostInvoices() {
-  const invoices = globalData.costInvoiceList
-  globalData.costInvoiceList = []
-  return invoices
-}
-
 export const isCorrectable = ({ ErrorType }: Invoice) => ErrorType === invoiceErrors.wrong || ErrorType === invoiceErrors.unreadable
 
-export function editInvoice(invoice: Invoice) {
-  globalData.SingleInvoiceImage = invoice.InvoiceImageUrl
+/** Its form gets its picture. */
+export const editInvoice = (invoice: Invoice) => askedRow.give({ row: 'invoice', current: invoice.InvoiceImageUrl }, () =>
   navigateTo(membersCostModule().pages.invoice, {
     invoiceId: invoice.InvoiceId,
     invoiceCode: invoice.InvoiceCode ?? '',
@@ -48,21 +23,12 @@ export function editInvoice(invoice: Invoice) {
     needInvoiceAmount: invoice.NeedInvoiceAmount,
     invoiceType: invoice.InvoiceType ?? '',
     invoiceTypeDesc: invoice.InvoiceTypeDesc ?? '',
-  })
-}
+  }))
 
 /** What recognition could not read, the user has typed. */
 const corrected = { ErrorType: invoiceErrors.none, DifferenceResult: undefined }
 
-function takeCorrection(): Correction {
-  const correction = globalData.SingleInvoiceData ?? {}
-  globalData.SingleInvoiceData = {}
-  return correction
-}
-
-/** Takes the invoice form's result, if there is one: a verified invoice moves to the end, a saved one is usable in its place. */
-export function withCorrection(invoices: Invoice[], correction = takeCorrection()): Invoice[] {
-  const { oldInvoiceId, oldOnlySaveInvoiceId, ...fields } = correction
+function withCorrection(invoices: Invoice[], { oldInvoiceId, oldOnlySaveInvoiceId, ...fields }: Correction): Invoice[] {
   const id = oldInvoiceId || oldOnlySaveInvoiceId
   const old = id ? invoices.find(({ InvoiceId }) => InvoiceId === id) : undefined
   if (!old) return invoices
@@ -70,3 +36,7 @@ export function withCorrection(invoices: Invoice[], correction = takeCorrection(
   const verified = { ...fields as Invoice, InvoiceImageUrl: fields.InvoiceImageUrl || old.InvoiceImageUrl }
   return [...invoices.filter(invoice => invoice !== old), verified]
 }
+
+/** Takes the invoice form's result: a verified invoice moves to the end, a saved one is usable in its place. */
+export const followCorrections = (change: (correct: (invoices: Invoice[]) => Invoice[]) => unknown) =>
+  onAnswer<Correction>('invoice', correction => change(invoices => withCorrection(invoices, correction)))

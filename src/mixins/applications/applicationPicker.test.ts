@@ -1,17 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage, type Query } from '@/kit/page'
+import { type Opened, openPage, type Query } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { applicationWithId } from '../../../service/subjects/applications/applications'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
-import { ok, startService } from '../../../service/testing'
+import { enterPage, ok, startService } from '../../../service/testing'
 import { type ApplicationPicker, applicationPickerMixin } from './applicationPicker'
 import { uncovered } from './coverage'
-import { takeApplications } from './handOver'
+import { applicationRow, type ExternalParam, type TravelApplyBill } from './handOver'
 
 const { address } = GetExternalOrderInfos
 
@@ -19,15 +16,26 @@ let service: ReturnType<typeof startService>
 beforeEach(() => {
   service = startService()
   service.signIn('traveller')
-  const travellers = ['孙悦', '钱程'].map(Name => ({ Name, CustomerId: colleagueId(Name), NeedTravelForm: 2 }))
-  changeSettings({ applyPassengerList: [...travellers, { Name: '刘洋', NeedTravelForm: 2 }] })
-  globalData.externalParam = { ProductType: 1, departDate: asDay(new Date()), DstCity: '上海' }
+  form = openPage(() => ({ ask: applicationRow(applications => (taken = applications)) }))
+  taken = undefined
+  trip = { ProductType: 1, departDate: asDay(new Date()), DstCity: '上海' }
 })
 
-async function open(query: Query, generation: 'current' | 'older' = 'current') {
-  const page = openPage(() => applicationPickerMixin(generation), query)
+/** What the form has got. */
+let taken: TravelApplyBill[] | undefined
+let form: Opened<{ ask: ReturnType<typeof applicationRow> }>
+let trip: ExternalParam
+
+async function open(query: Query, generation: 'current' | 'older' = 'current', people = ['孙悦', '钱程']) {
+  const travellers = people.map(Name => ({ Name, CustomerId: colleagueId(Name), NeedTravelForm: 2 }))
+  form.ask({ travellers: [...travellers, { Name: '刘洋', NeedTravelForm: 2 }], trip, chosen: taken }, query)
+  const page = enterPage(() => applicationPickerMixin(generation))
   await page.fire('load')
   return page
+}
+async function confirm(page: ApplicationPicker) {
+  page.confirm()
+  await form.fire('show')
 }
 const tap = (page: ApplicationPicker, serial: number) => page.toggle(page.shown[serials(page.shown).indexOf(serial)]!)
 const serials = (applications: { ProcessInstanceId: string }[] = []) => applications.map(one => Number(one.ProcessInstanceId.slice(-1)))
@@ -39,13 +47,12 @@ test('everybody who needs an application must be on exactly one', async () => {
   for (const serial of [6, 3, 5]) tap(page, serial)
   page.confirm()
   expect([dialogs.toast?.title, dialogs.modals[0]?.content]).toEqual(['钱程必须选择出差单', '一个出行人只能选择一张出差单'])
-  expect(takeApplications()).toBeUndefined()
+  expect(taken).toBeUndefined()
 
   page.searchText = '钱'
   tap(page, 4)
-  page.confirm()
-  expect(takeApplications()).toMatchObject([{ TravelList: [{ originalPlace: '杭州' }] }, { TravelPassenger: '钱程' }])
-  expect(takeApplications()).toBeUndefined()
+  await confirm(page)
+  expect(taken).toMatchObject([{ TravelList: [{ originalPlace: '杭州' }] }, { TravelPassenger: '钱程' }])
 
   const again = await open({ productType: '1' })
   expect([serials(again.shown.filter(({ isSelect }) => isSelect)), again.canConfirm]).toEqual([[3, 4], true])
@@ -54,28 +61,26 @@ test('everybody who needs an application must be on exactly one', async () => {
   service.answerNext(address, ok({ ProcessInstanceList: [] }))
   expect((await open({ productType: '1' })).chosen).toEqual([])
   applicationWithId(service.world, 'SQ20260003')!.state = 'approved'
-  globalData.externalParam!.DstCity = '北京'
+  trip.DstCity = '北京'
   expect((await open({ productType: '1' })).chosen).toEqual([])
   expect(serials((await open({ productType: '1' }, 'older')).chosen)).toEqual([3, 4])
 })
 
-test('an application to begin with passes at once, and outside of a booking the choice has its own field', async () => {
-  const page = await open({ ProcessInstanceId: 'SQ20260006' })
-  page.confirm()
-  expect([serials(GetSettings().commonApplyData), GetSettings().applyData]).toEqual([[6], undefined])
+test('an application to begin with passes at once', async () => {
+  await confirm(await open({ ProcessInstanceId: 'SQ20260006' }))
+  expect(serials(taken)).toEqual([6])
 })
 
 test.each([
   [{ productType: '71', iscanchangetravel: 'true' }, { ProductType: 7, TicketModel: 71 }, true],
   [{ productType: '72', iscanchangetravel: 'true' }, { ProductType: 72 }, false],
   [
-    { productType: '6', isGrab: '1', rechargeBookingInfo: '{"DepCityName":"苏州"}' },
-    { TicketModel: 0, OrgCity: '苏州', AddedTravelDateList: ['2030-01-01'] },
+    { productType: '6', addedDates: '2030-01-01,2030-01-03', rechargeBookingInfo: '{"DepCityName":"苏州"}' },
+    { TicketModel: 0, OrgCity: '苏州', AddedTravelDateList: ['2030-01-01', '2030-01-03'] },
     false,
   ],
   [{ productType: 'wf', rechargeBookingInfo: '{' }, { ProductType: 1, OrgCity: '' }, false],
 ])('%o asks with %o', async (query, body, canChange) => {
-  useIndexTrainStore().travelFormDates = ['2030-01-01']
   const page = await open(query)
   expect(service.calls(address)[0]!.body).toMatchObject(body)
   expect(page.isSelectable({ ...page.shown[0]!, IsMatchTravel: false })).toBe(canChange)
@@ -88,8 +93,7 @@ test('without a reply it can be asked again; without travellers nothing is asked
   await page.load()
   expect(serials(page.shown)).toEqual([3, 4, 5, 6])
 
-  changeSettings({ applyPassengerList: [] })
-  await open({ productType: '1' })
+  await open({ productType: '1' }, 'current', [])
   expect([dialogs.toast?.title, service.calls(address).length]).toEqual(['暂未获取到出行人信息', 2])
 })
 

@@ -1,29 +1,20 @@
 import { computed, reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { inform, Loading, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { setMemberId } from '@/common/members/login'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
-import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 import { overlaps, uncovered } from './coverage'
-import type { ExternalParam } from './handOver'
+import type { ChosenApplications, WantedApplications } from './handOver'
 import { type TravelApplyBill, withTripFields } from './trips'
 
 const [train, car, temporaryTripCar, ownCar] = ['6', '7', '71', '72']
 
 const generations = {
   current: {
-    /** Their choice is `applyData`. */
-    bookings: ['1', '5', 'wf', train, car, temporaryTripCar, ownCar, '10'],
-    /** Whoever else opens it is served too, and gets `commonApplyData`. */
-    servesOthers: true,
     /** What the service is told in the place of the trip's own product type. */
     sentTypes: { [car]: 7, [temporaryTripCar]: 7, [ownCar]: 72 } as Record<string, number>,
     /** Abroad, further train dates, a rebooking's city, and an application to begin with. */
@@ -32,8 +23,6 @@ const generations = {
     toastsEmptiness: true,
   },
   older: {
-    bookings: ['1', '5', 'wf', train, car, temporaryTripCar, '10'],
-    servesOthers: false,
     sentTypes: { [temporaryTripCar]: 7 } as Record<string, number>,
     knowsExtras: false,
     marksUnfitting: true,
@@ -55,23 +44,19 @@ export function applicationPickerMixin(name: keyof typeof generations) {
   const generation = generations[name]
   const { query } = usePage()
   const { productType = '', orderNo = '' } = query
-  const settings = GetSettings()
-  const takeKeptTrip = draft('trip', (): ExternalParam =>
-    pick(trip, ['departDate', 'BackDate', 'OrgCity', 'DstCity', 'ProductType', 'IsInternational', 'IsCanChangeTravel']))
-  const trip = takeKeptTrip() ?? globalData.externalParam ?? {}
+  const { current: wanted, answer } = takeAskedRow<ChosenApplications, WantedApplications>()
+  const { trip = {}, key } = wanted ?? {}
 
   const isViewing = query.type === '1'
-  const isBooking = generation.bookings.includes(productType)
-  const isRailAccount = productType === train && !!settings.is12306Account
+  const isRailAccount = productType === train && query.isRailAccount === '1'
   const canChange = productType === car || productType === temporaryTripCar ? query.iscanchangetravel === 'true' : !!trip.IsCanChangeTravel
   const preselectId = generation.knowsExtras ? query.ProcessInstanceId : undefined
-  const travellers = (isBooking || generation.servesOthers ? settings.applyPassengerList ?? [] : [])
-    .filter(({ Name, CustomerId }) => Name && CustomerId)
+  const travellers = wanted?.travellers.filter(({ Name, CustomerId }) => Name && CustomerId) ?? []
 
   const state = reactive({
     /** Nothing until a reply has come. */
     applications: undefined as TravelApplyBill[] | undefined,
-    chosen: isBooking ? settings.applyData ?? [] : [],
+    chosen: wanted?.chosen ?? [],
     searchText: '',
     failure: undefined as string | undefined,
     /** The application to begin with passes without the check, until the user changes the choice. */
@@ -79,7 +64,6 @@ export function applicationPickerMixin(name: keyof typeof generations) {
   })
 
   function params(): ApplicationsParams {
-    const dates = useIndexTrainStore().travelFormDates
     return {
       TravelDate: trip.departDate ?? '',
       BackDate: trip.BackDate ?? '',
@@ -91,7 +75,7 @@ export function applicationPickerMixin(name: keyof typeof generations) {
       TicketModel: { [train]: Number(isRailAccount), [temporaryTripCar]: 71 }[productType],
       ...(generation.knowsExtras && {
         IsInternational: trip.IsInternational,
-        AddedTravelDateList: productType === train && query.isGrab === '1' && dates.length ? dates : undefined,
+        AddedTravelDateList: productType === train && query.addedDates ? query.addedDates.split(',') : undefined,
       }),
     }
   }
@@ -137,10 +121,7 @@ export function applicationPickerMixin(name: keyof typeof generations) {
 
   const missing = computed(() => state.isPreselected ? [] : uncovered(travellers, state.chosen, isRailAccount))
 
-  const { choose } = chooseMixin<TravelApplyBill[]>(chosen => changeSettings({
-    isTirpBack: true,
-    ...(isBooking ? { applyData: chosen } : generation.servesOthers && { commonApplyData: chosen }),
-  }))
+  const { choose } = chooseMixin<TravelApplyBill[]>(applications => answer({ applications, key }))
   const confirm = () => missing.value.length ? Toast(`${missing.value.map(({ Name }) => Name).join('、')}必须选择出差单`) : choose(state.chosen)
 
   return reactive({

@@ -1,5 +1,6 @@
+import type { QueryValues } from '@/kit/query'
 import { navigateTo } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { pickerPage } from '@/mixins/pickers/picker'
 import type { TravelApplyBill } from './trips'
 
 export type { TravelApplyBill }
@@ -32,36 +33,32 @@ export interface ExternalParam {
   TicketModel?: number
 }
 
-declare module '@/common/settings' {
-  interface Settings {
-    applyPassengerList?: ApplyPassenger[]
-    /** The applications of a booking, and of anything else. */
-    applyData?: TravelApplyBill[]
-    commonApplyData?: TravelApplyBill[]
-    /** The user comes back with applications, not with travellers. */
-    isTirpBack?: boolean
-    /** The train is booked with the member's own rail account. */
-    is12306Account?: boolean
-  }
-}
-declare module '@/common/globalData' {
-  interface GlobalData {
-    externalParam?: ExternalParam
-  }
-}
-
 export const applicationPicker = '/pages/common2.0/applyBill/index'
 
-/** The trip is that of `globalData.externalParam`. Without `chosen` the last choice stays ticked. */
-export function chooseApplications(travellers: ApplyPassenger[], query: Parameters<typeof navigateTo>[1], chosen?: TravelApplyBill[]) {
-  const applyPassengerList = travellers.map(({ Name, Id, CustomerId, NeedTravelForm }) => ({ Name, Id, CustomerId, NeedTravelForm }))
-  changeSettings({ applyPassengerList, isTirpBack: false, ...(chosen && { applyData: chosen }) })
-  navigateTo(applicationPicker, query)
+/** For whom applications are chosen, for which trip, and those that he has now. */
+export interface WantedApplications {
+  travellers: ApplyPassenger[]
+  trip?: ExternalParam
+  chosen?: TravelApplyBill[]
+  /** The opener's own name for the choice. */
+  key?: string
+}
+export interface ChosenApplications {
+  applications: TravelApplyBill[]
+  key?: string
 }
 
-/** Nothing when the user has only gone back. */
-export function takeApplications() {
-  return GetSettings().isTirpBack ? changeSettings({ isTirpBack: false }).applyData ?? [] : undefined
+/** Gives the function that opens the picker. */
+export function applicationRow(take: (applications: TravelApplyBill[], key?: string) => unknown, row = 'applications') {
+  const open = pickerPage<ChosenApplications, WantedApplications>(
+    applicationPicker,
+    row,
+    ({ applications, key }) => take(applications, key),
+  )
+  return ({ travellers, ...wanted }: WantedApplications, query: QueryValues) => open({
+    ...wanted,
+    travellers: travellers.map(({ Name, Id, CustomerId, NeedTravelForm }) => ({ Name, Id, CustomerId, NeedTravelForm })),
+  }, query)
 }
 
 export const showOrderApplications = (productType: number | string | undefined, orderNo?: string, open = navigateTo) =>

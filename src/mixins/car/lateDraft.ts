@@ -3,15 +3,14 @@ import { GetSettings } from '@/common/settings'
 
 /**
  * A `draft` of what a reply would overwrite: it waits, also over a further reload, until that reply has come and takes it.
- * A home may have gone over to another enterprise by then, which gets nothing. `renew` adds what was picked over the form meanwhile.
+ * A home may have gone over to another enterprise by then, which gets nothing.
  */
-export function lateDraft<Draft extends object | string>(name: string, read: () => Draft | undefined, renew = (kept: Draft) => kept) {
+export function lateDraft<Draft extends object | string>(name: string, read: () => Draft | undefined) {
   function entered() {
     const value = read()
     return value === undefined ? undefined : { value, enterpriseId: GetSettings().EnterpriseId }
   }
   let kept: ReturnType<typeof entered> = draft(name, () => kept ?? entered())()
-  if (kept) kept = { ...kept, value: renew(kept.value) }
   return () => {
     const taken = kept
     kept = undefined

@@ -1,10 +1,11 @@
-import { reactive, toRefs, watch } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { type PlaceSearchParams, POIPlaceText } from '@/common/endpoints/car/places'
 import { Toast } from '@/common/feedback'
-import { failureText, tellRefusal } from '@/common/refusals'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { answerMixin } from '@/mixins/common/answer'
 import { type FoundPlace, toFoundPlace } from './foundPlace'
 
 declare module '@/common/settings' {
@@ -31,39 +32,30 @@ export function placeSearchMixin(host: PlaceSearchHost) {
   const state = reactive({
     cityName: '',
     searchVal: '',
-    searchList: [] as FoundPlace[],
     historyPlaceList: history(),
-    searchLoading: false,
-    showNoResult: false,
-    /** Why the search has brought nothing. */
-    searchFailure: '',
   })
+  /** What was typed, once he has paused. */
+  const searched = ref('')
   const timers = pageTimers()
   let searchDebounce: ReturnType<typeof timers.after> | undefined
   let GetTimes = 0
 
   watch(() => state.searchVal, (text) => {
     timers.stop(searchDebounce)
-    if (text) searchDebounce = timers.after(500, getPlaceList)
-    else Object.assign(state, { searchList: [], searchLoading: false, showNoResult: false, searchFailure: '' })
+    if (text) searchDebounce = timers.after(500, () => (searched.value = text))
+    else searched.value = ''
   }, { flush: 'sync' })
 
-  async function getPlaceList() {
-    const own = ++GetTimes
-    const isNewest = () => own === GetTimes && state.searchLoading
-    Object.assign(state, { searchList: [], searchLoading: true, showNoResult: false, searchFailure: '' })
-    const params = { keywords: [state.searchVal], city: state.cityName, types: '', offset: 20, page: 1, cityLimit: true, GetTimes }
-    const reply = await $request({ apiName: POIPlaceText, params: { ...params, ...host.params?.() } })
-      .catch((error) => {
-        if (!isNewest()) return
-        state.searchFailure = failureText(error)
-        void (host.onFailure ?? tellRefusal)(error)
-      })
-    if (!isNewest()) return
-    state.searchList = (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace(poi, host.placeType()))
-    state.showNoResult = !!reply && !state.searchList.length
-    state.searchLoading = false
-  }
+  const found = answerMixin(() => searched.value ? { keywords: [searched.value], city: state.cityName } : undefined, async (question) => {
+    GetTimes++
+    const params = { ...question, types: '', offset: 20, page: 1, cityLimit: true, GetTimes, ...host.params?.() }
+    const { Data } = await $request({ apiName: POIPlaceText, params }).catch((error) => {
+      if (question.keywords[0] === searched.value) void (host.onFailure ?? tellRefusal)(error)
+      throw error
+    })
+    return (Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace(poi, host.placeType()))
+  })
+  const settled = computed(() => found.isUnderWay ? undefined : found)
 
   function keepHistory(places: FoundPlace[]) {
     changeSettings({ posiRecordListN: places })
@@ -78,7 +70,12 @@ export function placeSearchMixin(host: PlaceSearchHost) {
 
   return {
     ...toRefs(state),
-    getPlaceList,
+    searchList: computed(() => settled.value?.value ?? []),
+    searchLoading: computed(() => found.isUnderWay),
+    showNoResult: computed(() => settled.value?.value?.length === 0),
+    /** Why the search has brought nothing. */
+    searchFailure: computed(() => settled.value?.failure ?? ''),
+    getPlaceList: found.load,
     remember,
     clearHistoryRecord: () => keepHistory([]),
     setCity: (cityName = '') => void Object.assign(state, { cityName, searchVal: '' }),

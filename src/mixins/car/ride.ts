@@ -2,12 +2,6 @@ import type { CarOffer, CarTypeGroup, CarUseType } from '@/common/endpoints/car/
 import type { CarPlace, PositionDetail } from '@/common/store/positionDetail'
 import type { LngLat } from '@/components/map/engine'
 
-declare module '@/kit/events' {
-  interface PageEvents {
-    updateCarPositionInfo: PositionUpdate
-  }
-}
-
 export const platforms = { own: 2, didi: 3 }
 export const privateUse = 100
 

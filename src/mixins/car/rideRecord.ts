@@ -18,6 +18,8 @@ export interface Ride {
   OrderSerialNo?: string
   /** It has a driver, or none any more, or DiDi has taken it over: the car-hailing page no longer opens on it. */
   isSettled?: boolean
+  /** How many were ordered before it. */
+  turn?: number
   /** What the order says beside the way and the cars: purpose, payer, department, application, cost fields, reason. */
   tcCarParams?: DidiOrderParams
   /** The way and the time, from a form that asks for them. */
@@ -30,16 +32,21 @@ export interface Ride {
 }
 
 const rider = () => GetSettings().MemberInfo?.MemberId
+const write = (ride: Ride) => changeSettings({ ride: { ...ride, MemberId: rider() } })
+export const isOrdered = ({ OrderSerialNo, isSettled }: Ride) => !!(OrderSerialNo || isSettled)
 
 /** A new ride takes over nothing of the last one. */
-export const beginRide = (ride: Ride) => changeSettings({ ride: { ...ride, MemberId: rider() } })
+export const beginRide = (ride: Ride) => write({ ...ride, turn: rideTurn() })
 
 export function rideAtHand(): Ride {
   const { ride } = GetSettings()
   return ride?.MemberId === rider() && ride || {}
 }
 
-export const changeRide = (change: Ride) => beginRide({ ...rideAtHand(), ...change })
+export const changeRide = (change: Ride) => write({ ...rideAtHand(), ...change })
+
+/** Of the ride that comes next: what a form holds from an earlier turn was for another one, also where a further form has begun since. */
+export const rideTurn = () => (rideAtHand().turn ?? 0) + Number(isOrdered(rideAtHand()))
 
 export function settleRide(orderNo: string) {
   if (rideAtHand().OrderSerialNo === orderNo) changeRide({ isSettled: true })

@@ -1,17 +1,16 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
-import { navigateBack, navigateTo, pages, usePage } from '@/kit/page'
+import { navigateBack, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
 import type { ApprovalFlags, ChangeTerms } from '@/common/endpoints/orders/changes'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { isBusinessBooking } from '@/common/settings'
 import { sumYuan, toFen } from '@/common/utils/money'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { ownApprovers } from '@/mixins/approvalFlow/ownApprovers'
 import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
-import { handleOverRuleByPayType, payer, takeOverReason } from '@/mixins/orderForm/overStandard'
+import { handleOverRuleByPayType, overReasonRow, payer } from '@/mixins/orderForm/overStandard'
 import { passes } from '@/mixins/orderForm/passes'
 import { termsAtTap } from '@/mixins/orders/afterSales'
 import { type ChangeProduct, changeProducts } from './products'
@@ -57,23 +56,14 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
   const approval = approvalFlowMixin(() =>
     ({ isCreated: true, approvalOrderType: '1', billType: String(productType), checkParam: { departmentId: terms.value?.DepartmentId } }))
 
-  let isAskingReason = false
-
   function checkOverReason() {
-    isAskingReason = true
     const reasons = terms.value?.reasons?.filter(({ ReasonId }) => ReasonId) ?? []
-    globalData.overRuleData = { details: details.value, reasons, ...state.overReason }
-    navigateTo('/pages/product3.0/overReason')
+    openReasons({ details: details.value, reasons, ...state.overReason })
   }
+  const openReasons = overReasonRow(reason => (state.overReason = reason))
 
   const entries = useEntries()
-  entries.onReturn(() => {
-    if (isAskingReason) state.overReason = takeOverReason() ?? state.overReason
-    isAskingReason = false
-  })
-
   entries.keep(state, 'overPayType', 'overReason')
-  entries.keepAs('isAskingReason', () => isAskingReason, kept => (isAskingReason = kept))
   entries.keepAs('approvers', ...ownApprovers(approval))
   entries.resumeWhen(() => terms.value)
 
@@ -87,12 +77,11 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
   }
 
   /** Called at the tap. `read` loads the preview again. */
-  const isStillWanted = (read: () => Promise<unknown>) => termsAtTap({
-    what: '改签费用',
-    act: '改签',
-    read,
-    isKept: promise(() => ({ 订单金额: totalPrice.value, 个人支付: ownAmount.value }), '改签'),
-  })
+  function isStillWanted(read: () => Promise<unknown>) {
+    const isPromised = promise(() => ({ 订单金额: totalPrice.value, 个人支付: ownAmount.value }), '改签')
+    // Over the standard since, it wants a reason that he has not been asked for.
+    return termsAtTap({ what: '改签费用', act: '改签', read, isKept: async () => await isPromised() && !!collect() })
+  }
 
   /** Leaves the page, with whatever lies on it, and `steps` − 1 pages before it. */
   function goBack(steps = 1) {

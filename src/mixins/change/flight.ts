@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
+import { gift } from '@/kit/draft'
 import { usePage } from '@/kit/page'
 import { flightChange, singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
 import { dateHelper } from '@/common/calendar/date'
@@ -20,32 +21,26 @@ import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { pickedReasonMixin } from './reason'
 
-/** The cabin that the list hands to the application. */
-export interface PlaneModifyApply extends ChangeOfferKey, ApprovalFlags {
-  SerialNo: string
+/** The cabin to which they are changed. */
+export interface ChosenChange extends ChangeOfferKey, ApprovalFlags, WantedChange {
   MRQueryKey: string
   SalePrice: number
-  ModifyReasonCode: string | number
-  ModifyReason: PickedReason | string
-  PassengerList: PassengerId[]
   /** For breaking the standard, where the reason page has asked for it. */
   ResonId?: number
   Reson?: string
 }
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** What the date page hands to the list. */
-    changeFlightInfo?: {
-      OrderSerialNo: string
-      reasonCode: string
-      selectPassengerList: PassengerId[]
-      reason: ReasonType
-      ChangeReason: PickedReason | string
-    }
-    PlaneModifyApply?: PlaneModifyApply
-  }
+/** Whose tickets are to be changed, and why. */
+export interface WantedChange {
+  OrderSerialNo: string
+  PassengerList: PassengerId[]
+  reasonType: ReasonType
+  ChangeReason: PickedReason | string
 }
+/** For the list of flights to change to. */
+export const wantedChange = gift<WantedChange>('wantedChange')
+/** For the application. */
+export const chosenChange = gift<ChosenChange>('chosenChange')
 
 type Operation = keyof typeof operations
 

@@ -1,27 +1,10 @@
 import { ref, shallowRef } from 'vue'
 import { onShow } from '@/kit/page'
-import type { TicketedTrain, TicketHolder } from '@/common/endpoints/train/changeAndRefund'
+import type { TicketedTrain } from '@/common/endpoints/train/changeAndRefund'
 import { Loading } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { displayTimes } from '@/mixins/train/display'
-
-declare module '@/mixins/train/handOver' {
-  interface ModifyTrainData {
-    oldSerialNo?: string
-    PassengerList?: TicketHolder[]
-    /** "MM-DD" */
-    oldDepDate?: string
-    oldDepWeek?: string
-    oldDepTime?: string
-    oldTrainNo?: string
-    oldDepStation?: string
-    oldArrStation?: string
-    /** For breaking the standard, where an older page has asked for it. */
-    Resonid?: string | number
-    Reson?: string
-  }
-}
 
 /** With the service's own words for the weekdays. */
 export const shownTrain = <Train extends Partial<TicketedTrain>>(train: Train) =>

@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
-import { globalData } from '@/common/globalData'
 import { type ChosenApplication, chosenApplication, chosenCosts } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { Answer } from '@/mixins/common/answer'
 import { claimBelow, openClaims, tellCostChanged } from '@/mixins/accountBook/draftCost'
+import { chosenPayee } from '@/mixins/bills/accounts/handOver'
 import { LoanBillListPage } from '@/mixins/bills/list/billLists'
 import { newBills } from '@/mixins/bills/list/modules'
 import { chosenFor } from '@/mixins/pickers/picker'
@@ -82,12 +82,12 @@ function leaveAdvance(NotWriteOffAmount: number) {
 async function charged(form: Opened<ClaimFormPage>, index: number, selectName: string) {
   form.checkCostCenter(index)
   expect(currentPage()!.drafts.askedRow).toMatchObject({ current: { CustomerId: member.MemberId } })
-  chosenFor('travelCost').give({ selectId: 12, selectName, selectType: 1 })
+  chosenFor('costCenter').give({ selectId: 12, selectName, selectType: 1 })
   await comeBack(form)
 }
 async function attributed(form: Opened<ClaimFormPage>, index: number) {
   form.checkApplyProjectInfo(index)
-  changeSettings({ projectBelong: { Id: 701, Code: 'XM001', Name: '产品研发', index } })
+  chosenFor('project').give({ Id: 701, Code: 'XM001', Name: '产品研发' })
   await comeBack(form)
 }
 
@@ -121,7 +121,7 @@ describe('the new module', () => {
       '请选择所在部门': () => form.checkDepartment({ DepartmentId: 12, DepartmentName: '市场部' }),
     })
     form.otherImageList = ['/ticket.jpg']
-    globalData.CustomerCollectionInfo = { CollectionInfoId: 2 }
+    chosenPayee.give({ CollectionInfoId: 2 }, currentPage())
     await form.fire('show')
     service.failNext('SaveExpenseInfo')
     await form.submit()
@@ -179,8 +179,12 @@ describe('the new module', () => {
     const asking = form.deleteApplyDetailItem(0)
     dialogs.modals[0]!.close({ confirm: true, cancel: false })
     await asking
+    // "Forward" leads to the pickers of a group that is gone.
+    chosenFor('project').give({ Id: 1, Code: 'XM001', Name: '平台研发' }, currentPage())
+    chosenApplication.give(trip, currentPage())
+    chosenCosts.give([], currentPage())
     await form.fire('show')
-    expect(form.applyList).toMatchObject([{ CostCenter: { Name: '乙' }, projectBelong: { Name: '' } }])
+    expect(form.applyList).toMatchObject([{ CostCenter: { Name: '乙' }, projectBelong: { Name: '' }, BillSerialNo: '' }])
   })
 
   test('unlinking gives back centre and amounts; an application may leave the centre open; an allowance keeps its own', async () => {
@@ -507,7 +511,7 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
   await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
   Object.assign(form, { Remark: '代报销', otherImageList: ['/ticket.jpg'] })
   form.checkPayer(form.PayEnterpriseInfoList[1]!)
-  globalData.CustomerCollectionInfo = { CollectionInfoId: 2 }
+  chosenPayee.give({ CollectionInfoId: 2 }, currentPage())
   await form.fire('show')
   await form.submit()
   expect(service.calls('ValidateTravelReimbursementBill')).toEqual([])

@@ -1,11 +1,11 @@
-import { navigateTo } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
+import type { ProjectAttribution } from '@/common/endpoints/costs/projects'
 import { Toast } from '@/common/feedback'
 import type { DraftGroup } from '@/common/travel/reimbursementDraft'
-import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { isAllowance } from '@/mixins/accountBook/allowanceHandOver'
-import { costCenterPicker, pickerPage } from '@/mixins/bills/form/pickers'
-import { useEntries } from '@/mixins/common/entries'
+import { costCenterPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import type { ClaimGroups } from './groups'
 
 /** Subsidies and mileage were granted under their application. */
@@ -18,8 +18,8 @@ export function groupChoicesMixin(groups: ClaimGroups, billType: number, isCostC
     return groups.openHelper('applications', index, { billType: billType === claimTypes.travel ? 1 : 2 })
   }
 
-  const openCostCenters = pickerPage(costCenterPicker, 'travelCost', ({ selectName: Name, selectId: Id = 0, selectType: Type = 0 }) => {
-    const group = groups.applyList[groups.at]!
+  const openCostCenters = pickerPage(costCenterPicker, 'costCenter', ({ selectName: Name, selectId: Id = 0, selectType: Type = 0 }) => {
+    const group = groups.group()
     if (Name && !group.isCostCenterFixed) group.CostCenter = { Name, Id, Type }
   })
   function checkCostCenter(index: number) {
@@ -30,13 +30,14 @@ export function groupChoicesMixin(groups: ClaimGroups, billType: number, isCostC
     openCostCenters({ selectId: Id, selectName: Name, selectType: Type, CustomerId: GetSettings().MemberInfo?.MemberId ?? '' })
   }
 
-  useEntries().onChoice(() => takeSetting('projectBelong'), ({ index = -1, Id = 0, Code = '', Name = '' }) => {
-    const group = groups.applyList[index]
-    if (group) group.projectBelong = { Id, Code, Name }
-  })
+  const openProjects = pickerPage<ProjectAttribution, number>(
+    '/pages/expenseControl/components/projectBelong',
+    'project',
+    ({ Id, Code, Name }) => (groups.group().projectBelong = { Id, Code, Name }),
+  )
   function checkApplyProjectInfo(index: number) {
-    changeSettings({ projectBelong: { ...groups.applyList[index]!.projectBelong, index } })
-    navigateTo('/pages/expenseControl/components/projectBelong')
+    groups.at = index
+    openProjects(groups.applyList[index]!.projectBelong.Id)
   }
 
   return { checkApplication, checkCostCenter, checkApplyProjectInfo }

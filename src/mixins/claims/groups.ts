@@ -64,21 +64,22 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   const state = reactive({
     isAddingCost: false,
     applyList: [groupOf(billType, firstCosts.take())],
-    /** The group for which another page was opened. */
+    /** The group for which another page was opened; -1 when that is gone, and "forward" leads there again. */
     at: 0,
   })
   const page = usePage()
   const entries = useEntries()
   entries.keep(state, 'applyList', 'at')
-  const group = () => state.applyList[state.at]!
+  /** Nothing comes of what is chosen for one that is gone. */
+  const group = () => state.applyList[state.at] ?? newGroup(billType)
   /** A corporate claim has no row from which an application could be taken away. */
-  const applicationAt = (index: number) => isCorporate ? '' : state.applyList[index]!.BillSerialNo
+  const applicationOf = ({ BillSerialNo }: DraftGroup) => isCorporate ? '' : BillSerialNo
 
   openClaims.set(page, group)
   madeCosts.onGiven(costs => costs.forEach(cost => putCost(group(), cost)))
   chosenApplication.onGiven(application => linkApplication(group(), application))
   chosenCosts.onGiven((costs) => {
-    const application = applicationAt(state.at)
+    const application = applicationOf(group())
     const linked = costs.find(({ ApplySerialNo }) => ApplySerialNo && (!application || ApplySerialNo === application))
     if (linked) linkApplication(group(), applicationOfCost(linked))
     putCosts(group(), costs)
@@ -129,6 +130,8 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
     const confirm = await agrees(isCorporate ? '确认删除该对公报销明细吗？' : '确认删除该报销明细吗？')
     if (!confirm) return
     state.applyList.splice(index, 1)
+    if (index === state.at) state.at = -1
+    else if (index < state.at) state.at--
     if (!state.applyList.length) addApplyDetail()
     await afterChange?.()
   }
@@ -151,7 +154,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   }
 
   const importCosts = (index: number) =>
-    openHelper('costImport', index, { billType: applyBillType, billNo: isCorporate ? undefined : applicationAt(index) })
+    openHelper('costImport', index, { billType: applyBillType, billNo: isCorporate ? undefined : applicationOf(state.applyList[index]!) })
 
   function editCost(cost: DraftCost, index: number) {
     const query = { costId: cost.CostId, from: 'bill' }
@@ -163,7 +166,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   const deleteCost = ({ CostId }: DraftCost, index: number) => renewCost([state.applyList[index]!], CostId)
 
   const editing = { addApplyDetail, deleteApplyDetailItem, addCost, importCosts, editCost, deleteCost }
-  return reactive({ ...toRefs(state), applyBillType, openHelper, prefillGroups, onRefused, ...editing })
+  return reactive({ ...toRefs(state), group, applyBillType, openHelper, prefillGroups, onRefused, ...editing })
 }
 
 export type ClaimGroups = ReturnType<typeof claimGroupsMixin>

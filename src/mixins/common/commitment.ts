@@ -16,14 +16,17 @@ function surprises(promised: Commitment, now: Commitment) {
 
 /**
  * The tap is a promise: called at the tap, before anything is waited for. The returned function compares, and asks the user where the
- * answers that came since have made it another one; what he has agreed to then holds.
+ * answers that came since have made it another one; what he has agreed to then holds. More may change before he answers.
  */
 export function promise(commitment: () => Commitment, act = '提交') {
-  let promised = commitment()
+  const promised = { ...commitment() }
   return async () => {
-    const changes = surprises(promised, commitment())
-    promised = commitment()
-    if (!changes.length) return true
-    return await agrees(`信息已更新：${changes.join('；')}。是否继续${act}？`, `继续${act}`, '返回查看')
+    for (;;) {
+      const now = commitment()
+      const changes = surprises(promised, now)
+      for (const [name, value] of Object.entries(now)) promised[name] = value ?? promised[name]
+      if (!changes.length) return true
+      if (!await agrees(`信息已更新：${changes.join('；')}。是否继续${act}？`, `继续${act}`, '返回查看')) return false
+    }
   }
 }

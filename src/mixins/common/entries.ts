@@ -1,15 +1,11 @@
 import { watch } from 'vue'
 import { draft, restoresUntil } from '@/kit/draft'
-import { emitEvent, type EventName, onEvent, type PageEvents, type Told } from '@/kit/events'
 import { inTab } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
-import { addressOf, awaitedUser, currentPage, onHide, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
-import { handOver } from '@/common/handOver'
+import { addressOf, awaitedUser, currentPage, onHide, onShow, onUnload, type OpenPage, usePage } from '@/kit/page'
 import { onSignOut } from '@/common/members/onSignOut'
 
 type Entered = Record<string, unknown>
-
-const unheard = handOver<{ event: EventName, choice: unknown }>()
 
 const unsentItem = 'unsent'
 /** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out himself. */
@@ -22,16 +18,9 @@ function keepUnsent(address: string, left?: Entered) {
   inTab(storage => storage.setItem(unsentItem, JSON.stringify([...unsent])))
 }
 
-/** A picker's event. After a reload its form is not loaded yet, and hears it when it is. */
-export function emitChoice<Name extends EventName>(event: Name, ...choice: Told<Name>) {
-  unheard.put({ event, choice: choice[0] })
-  emitEvent(event, ...choice)
-}
-
 function newEntries(page: OpenPage, outlivesLeaving: boolean) {
   const fields = new Map<string, { read(): unknown, write(kept: unknown): unknown }>()
   const waiting = new Set<() => unknown>()
-  const hears = new Set<EventName>()
   let isKeeping = false
   let isSent = false
   /** Until the form has it back. After a reload nothing is left of what was sent, but a picker's choice still waits for the form. */
@@ -55,7 +44,6 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
     // The app itself may be ended there, or started anew for another account.
     onHide(() => currentPage() === page && leave())
   }
-  const missed = unheard.take()
   if (kept) restoresUntil(new Promise(resolve => waiting.add(() => resolve(undefined))))
 
   const keepAs = <Value>(name: string, read: () => Value, write: (kept: Value) => unknown) => void fields.set(name, { read, write })
@@ -79,31 +67,12 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
   return {
     isResumed,
     isReloaded,
-    hears,
     read: readAll,
     keepAs,
     keep<State extends object>(state: State, ...names: (keyof State & string)[]) {
       for (const name of names) keepAs(name, () => state[name], value => (state[name] = value))
     },
     onReturn,
-    /** Takes what a picker hands over. What lies there when the form opens was chosen for an earlier one. */
-    onChoice<Choice>(take: () => Choice | undefined, use: (choice: Choice) => unknown) {
-      if (!isReloaded) take()
-      onReturn(() => {
-        const choice = take()
-        return choice && use(choice)
-      })
-    },
-    /** Hears `emitChoice`, unless the picker was opened from another form. */
-    onChoiceEvent<Name extends EventName>(event: Name, use: (choice: PageEvents[Name]) => unknown) {
-      hears.add(event)
-      if (isReloaded && missed?.event === event) whenBack(() => use(missed.choice as PageEvents[Name]))
-      onEvent(event, (choice) => {
-        if (pages.filter(other => ofPages.get(other)?.hears.has(event)).at(-1) !== page) return
-        unheard.take()
-        whenBack(() => use(choice))
-      })
-    },
     resume,
     /** For entries in a popup, which opens only once it has been drawn. */
     resumeWhen: (isLoaded: () => unknown) => void watch(() => !!isLoaded(), resume, { flush: 'post', once: true }),

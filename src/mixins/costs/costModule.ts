@@ -1,10 +1,10 @@
-import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
-import { emitEvent, onEvent } from '@/kit/events'
-import { currentPage, navigateTo, onShow, onUnload, pages, usePage } from '@/kit/page'
+import { computed, nextTick, reactive, shallowReactive, toRefs, watch } from 'vue'
+import { pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import {
   costCenterCode,
   type CostGroup,
+  type CostItem,
   type CostLine,
   type CostTrip,
   queryEnterpriseBelongApi,
@@ -12,28 +12,19 @@ import {
 import { Toast } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useCommonStore } from '@/common/store/common'
+import { GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
-import { applicable, choiceIn, type CostApplication, type CostPerson, tripOf, withChoices } from './costGroups'
-import { asSelection, chosenCost, type CostChoice } from './handOver'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    reloadSwiperItemHeight: void
-  }
-}
+import { pickerPage } from '@/mixins/pickers/picker'
+import { applicable, choiceIn, type CostApplication, type CostPerson, tripOf, withChoices, withLists } from './costGroups'
+import { asSelection, type CostChoice } from './handOver'
 
 export interface CostHost {
   /** None while the form has no cost fields: they then count as loaded. */
   persons(): CostPerson[]
   instanceList?(): CostApplication[]
-  /** For one of several on a page: whether its tab shows. */
-  isActive?(): boolean
+  /** Of one of several on a page. */
+  name?: string
 }
-
-/** Every open form hears the picker's answer; it is meant for the one that opened it last. */
-let asker: CostHost | undefined
 
 /** Whether every required field is filled; the first gap is told. */
 export const checkCostModuleRequire = (groups: CostGroup[]) => groups.every(({ type, isHide, placeholder, modelName, members }) => {
@@ -44,10 +35,9 @@ export const checkCostModuleRequire = (groups: CostGroup[]) => groups.every(({ t
   return passes(!missing, message, modelName, missing?.memberName ?? '')
 })
 
-/** The enterprise's cost fields for a form's travellers. The store holds those of the form that shows. */
+/** The enterprise's cost fields for a form's travellers. */
 export function costModuleMixin(host: CostHost) {
   const page = usePage()
-  const store = useCommonStore()
   const timers = pageTimers()
   const state = shallowReactive({
     data: [] as CostGroup[],
@@ -65,11 +55,6 @@ export function costModuleMixin(host: CostHost) {
   /** What an order carries, hidden fields included. */
   const groups = computed(() => applicable(withChoices(state.data, state.changeData)))
 
-  function commit() {
-    store.setCostModule(groups.value)
-    store.setCostModuleLoad(state.isLoaded)
-  }
-
   async function getData() {
     const { businessTripForTravelers } = GetSettings()
     const applications = host.instanceList?.() ?? []
@@ -83,9 +68,8 @@ export function costModuleMixin(host: CostHost) {
       // Another form may be waiting for its own fields.
       const { data } = await $request({ apiName: queryEnterpriseBelongApi, params: { queryTripList }, config: { notNeedAbort: true } })
       if (!isWanted()) return
-      Object.assign(state, { data: data?.belongInfos ?? [], loading: false })
+      Object.assign(state, { data: (data?.belongInfos ?? []).map(withLists), loading: false })
       loadedMark = timers.after(300, () => (state.isLoaded = true))
-      emitEvent('reloadSwiperItemHeight')
     }
     catch (error) {
       if (!isWanted()) return
@@ -96,6 +80,13 @@ export function costModuleMixin(host: CostHost) {
 
   function retry() {
     if (state.hasFailed) void getData()
+  }
+
+  /** Other people or applications have other fields, so they load again: a check before they have come would only say so. */
+  async function settled() {
+    await nextTick()
+    const isSettled = () => state.isLoaded || state.hasFailed
+    if (!isSettled()) await new Promise<void>(resolve => watch(isSettled, () => resolve(), { once: true }))
   }
 
   /** Those from before a reload, but for what he has chosen since. */
@@ -116,11 +107,9 @@ export function costModuleMixin(host: CostHost) {
   function handleMemberClick(line: CostLine, { modelName, modelCode }: CostGroup) {
     const { memberId, items, canEdit, multiSelect, otherDept, isRequire } = line
     if (state.loading || !canEdit) return
-    asker = host
-    changeSettings({ isCostcenterBack: true, costModuleSelect: asSelection(items) })
     const tripExternalId = trips.find(trip => trip.memberId === memberId)?.tripExternalId ?? ''
     const query = { modelName, modelCode, memberId, isMultiSelect: multiSelect, otherDept, isRequire, tripExternalId }
-    navigateTo('/pages/bill/costModule/select', query)
+    openPicker(asSelection(items), query)
   }
 
   // Outside guests have no `CustomerId`: only their `Id` tells that one has taken another's place. The lines bear the names.
@@ -130,27 +119,14 @@ export function costModuleMixin(host: CostHost) {
   ])
   watch(whoTravels, getData, { immediate: true })
 
-  const isInFront = () => currentPage() === page && (host.isActive?.() ?? true)
-  function takeChoice() {
-    // After a reload nobody knows who has asked.
-    const choice = (asker ? asker === host : isInFront()) && chosenCost.take()
-    if (!choice) return
-    asker = undefined
-    updateData(choice)
-  }
-  // A page that is put away under its picker comes back as another.
-  onUnload(() => void (asker === host && (asker = undefined)))
-  onEvent('handleSelectedBack', takeChoice)
-  onShow(takeChoice)
-  // A part of the page that comes late has missed that.
-  if (page.isShown) takeChoice()
-  watch([groups, () => state.isLoaded, isInFront], () => isInFront() && commit(), { immediate: true, flush: 'sync' })
+  const openPicker = pickerPage<CostChoice, CostItem[]>('/pages/bill/costModule/select', host.name ?? 'costs', updateData)
 
   return reactive({
     ...toRefs(state),
     groups,
     showData: computed(() => groups.value.filter(({ isHide }) => !isHide)),
     retry,
+    settled,
     updateData,
     restore,
     handleInput,
@@ -158,7 +134,6 @@ export function costModuleMixin(host: CostHost) {
     /** Whether the fields have come, and every required one is filled; the first gap is told. */
     check() {
       retry()
-      commit()
       return passes(!state.loading, '请选择成本中心') && checkCostModuleRequire(groups.value)
     },
   })

@@ -1,4 +1,3 @@
-import { navigateTo } from '@/kit/page'
 import {
   agreementExcludedCouponType,
   type Coupon,
@@ -6,6 +5,8 @@ import {
   discountCouponType,
   thresholdCouponTypes,
 } from '@/common/endpoints/coupons/coupons'
+import type { CouponTerms } from '@/mixins/orderForm/host'
+import { pickerPage } from '@/mixins/pickers/picker'
 
 /** The coupon that a form holds. */
 export interface ChosenCoupon {
@@ -29,12 +30,6 @@ export interface ChosenCoupon {
 
 /** As the service lists it or as a form holds it: `setCouponItem` reads both. */
 export type AnyCoupon = Partial<Coupon> & ChosenCoupon
-
-declare module '@/common/settings' {
-  interface Settings {
-    CouponDetail?: AnyCoupon
-  }
-}
 
 export const noCoupon: ChosenCoupon = { Id: 0, Price: 0, Name: '', IsNoCheck: 1, IncrementType: 0 }
 
@@ -63,15 +58,12 @@ export function setCouponItem(coupon: AnyCoupon): ChosenCoupon {
   }
 }
 
-interface CouponOrder {
+interface CouponOrder extends CouponTerms {
   productType: number
   /** The one that the form holds. */
   couponId?: number
   /** Before the coupon: thresholds are measured against it. */
   totalPrice: number
-  policyId?: string
-  isCanUseSupplierCoupon?: boolean
-  memberOrPactType?: number
 }
 
 /** The coupon page's `loginType` for a visitor whom a partner's link has signed in. */
@@ -79,7 +71,9 @@ export const byTemporaryCode = 3
 
 export const couponPage = '/pages/common2.0/coupon/index'
 
-/** The choice comes back in the settings record's `CouponDetail`; the back button leaves that as it is. */
-export function chooseCoupon({ couponId = 0, isCanUseSupplierCoupon, ...order }: CouponOrder) {
-  navigateTo(couponPage, { ...order, status: couponStatus.usable, couponId, canUseSupplierCoupon: isCanUseSupplierCoupon ? 1 : 0 })
+/** Gives the function that opens the coupons of an order; `held` tells the page whether the user wants none. */
+export function couponRow(take: (coupon: AnyCoupon) => unknown) {
+  const open = pickerPage<AnyCoupon>(couponPage, 'coupon', take)
+  return ({ couponId = 0, isCanUseSupplierCoupon, ...order }: CouponOrder, held?: ChosenCoupon) =>
+    open(held, { ...order, status: couponStatus.usable, couponId, canUseSupplierCoupon: isCanUseSupplierCoupon ? 1 : 0 })
 }

@@ -6,9 +6,9 @@ import { type Coupon, couponStatus } from '@/common/endpoints/coupons/coupons'
 import { Loading } from '@/common/feedback'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { beginTrip, useTrip } from '@/common/trip'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 import { type AnyCoupon, byTemporaryCode, hasThreshold, minimumOf, noCoupon } from './chosenCoupon'
 import { couponListMixin, type CouponTab, type ListedCoupon } from './couponList'
 
@@ -70,6 +70,7 @@ function couponPageMixin(generation: Generation) {
   const productType = Number(query.productType) || 0
   const isBooking = productType > 0
   const couponId = Number(query.couponId) || 0
+  const { current: held, answer } = takeAskedRow<AnyCoupon>()
   const isSignOn = Number(query.loginType) === byTemporaryCode
   const state = reactive({
     tab: isSignOn || query.TmpAuthCode ? personal : business,
@@ -78,13 +79,13 @@ function couponPageMixin(generation: Generation) {
   })
 
   function stay() {
-    const { ArrivalDate: StartDate, DepartureDate: EndDate } = GetSettings().HotelWriteOrderParmer ?? {}
-    return { StartDate, EndDate, PolicyId: query.policyId ?? '', IsCanUseSupplierCoupon: Number(query.canUseSupplierCoupon) === 1 }
+    const { arrivalDate: StartDate, departureDate: EndDate, policyId: PolicyId = '', canUseSupplierCoupon } = query
+    return { StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon: Number(canUseSupplierCoupon) === 1 }
   }
 
   function measured(coupon: Coupon): Coupon {
     const isTooSmall = hasThreshold(coupon) && (minimumOf(coupon) ?? 0) > (Number(query.totalPrice) || 0)
-    const isChosen = couponId > 0 ? coupon.CouponId === couponId : GetSettings().CouponDetail?.IsNoCheck !== 1 && coupon.IsSelect
+    const isChosen = couponId > 0 ? coupon.CouponId === couponId : held?.IsNoCheck !== 1 && coupon.IsSelect
     return { ...coupon, IsSelect: isChosen && !isTooSmall, IsVaild: coupon.IsVaild && !(isTooSmall && isBooking) }
   }
 
@@ -118,7 +119,7 @@ function couponPageMixin(generation: Generation) {
     return isBooking && !isSignOn ? coupons.getCouponList() : tabClick(state.tab)
   })
 
-  const { choose } = chooseMixin((CouponDetail: AnyCoupon) => changeSettings({ CouponDetail }))
+  const { choose } = chooseMixin(answer)
 
   return reactive({
     ...coupons,

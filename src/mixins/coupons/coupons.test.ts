@@ -1,13 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, openPage, pages, type Query } from '@/kit/page'
 import { getIndexPageUrl } from '@/common/app'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { people } from '../../../service/subjects/members/people'
 import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
-import { refuse, startService, leaveSettings } from '../../../service/testing'
-import { noCoupon, setCouponItem } from './chosenCoupon'
+import { enterPage, leaveSettings, refuse, startService } from '../../../service/testing'
+import { type ChosenCoupon, couponPage, noCoupon, setCouponItem } from './chosenCoupon'
 import { CouponHistoryPage } from './couponHistory'
 import { type ListedCoupon, mayUse } from './couponList'
 import { CouponChoicePage, MyCouponPage } from './couponPages'
@@ -26,6 +27,19 @@ async function open(query: Query = {}, logic = CouponChoicePage) {
   await page.fire('load')
   return page
 }
+/** Opens the coupons from an order's form, which then holds what is chosen. */
+async function openForOrder(query: Query, held?: ChosenCoupon) {
+  const taken = vi.fn()
+  const form = openPage(() => ({ ask: pickerPage(couponPage, 'coupon', taken) }))
+  form.ask(held, { productType: '1', ...query })
+  const page = enterPage(CouponChoicePage)
+  await page.fire('load')
+  async function chosen() {
+    await form.fire('show')
+    return setCouponItem(taken.mock.lastCall![0])
+  }
+  return { page, chosen }
+}
 interface Listing { list: { rows: ListedCoupon[] } }
 const ids = ({ list }: Listing, which: (coupon: ListedCoupon) => unknown = () => true) => list.rows.filter(which).map(one => one.CouponId)
 const withId = ({ list }: Listing, id: number) => list.rows.find(({ CouponId }) => CouponId === id)!
@@ -37,26 +51,26 @@ test.each<[Query, boolean, number[], number[]]>([
   [{ totalPrice: '299', couponId: '101' }, false, [], [102, 103, 107]],
   [{ totalPrice: '300', memberOrPactType: '2' }, false, [102], [101, 102, 107]],
 ])('an order %o, none wanted: %s → chosen %o, usable %o', async (query, wantsNone, chosen, usable) => {
-  changeSettings({ CouponDetail: wantsNone ? noCoupon : {} })
-  changeSettings({ HotelWriteOrderParmer: { ArrivalDate: '2030-01-01', DepartureDate: '2030-01-02' } })
-  const page = await open({ productType: '1', ...query })
+  const stay = { arrivalDate: '2030-01-01', departureDate: '2030-01-02' }
+  const { page } = await openForOrder({ ...stay, ...query }, wantsNone ? noCoupon : undefined)
   expect([ids(page, ({ IsSelect }) => IsSelect), ids(page, one => mayUse(one, page.memberOrPactType))]).toEqual([chosen, usable])
 })
 
 test('the choice goes back once, and reads the same however often it is read', async () => {
-  const form = currentPage()
-  const page = await open({ productType: '1', totalPrice: '400', policyId: 'p1', canUseSupplierCoupon: '1' })
+  const { page, chosen } = await openForOrder({ totalPrice: '400', policyId: 'p1', canUseSupplierCoupon: '1' })
+  const below = pages.at(-2)
   expect(service.calls(address)[0]!.body).toMatchObject({ PolicyId: 'p1', IsCanUseSupplierCoupon: true, IsTravelBussiness: 0 })
   page.checkItem(withId(page, 101))
   page.buttonEvent()
-  const chosen = setCouponItem(GetSettings().CouponDetail!)
   const RuleInfo = { RuleDetails: { MinimumCharge: 300 } }
-  expect(currentPage()).toBe(form)
-  expect(chosen).toMatchObject({ Id: 101, Name: '满300减50', Price: 50, IncrementType: 15, isCustomerCheck: 0, RuleInfo })
-  expect(setCouponItem(chosen)).toEqual(chosen)
+  expect(currentPage()).toBe(below)
+  const coupon = await chosen()
+  expect(coupon).toMatchObject({ Id: 101, Name: '满300减50', Price: 50, IncrementType: 15, isCustomerCheck: 0, RuleInfo })
+  expect(setCouponItem(coupon)).toEqual(coupon)
 
-  ;(await open({ productType: '1' })).buttonEvent()
-  expect(GetSettings().CouponDetail).toEqual({ Id: 0, Price: 0, Name: '', IsNoCheck: 1, IncrementType: 0 })
+  const again = await openForOrder({})
+  again.page.buttonEvent()
+  expect(await again.chosen()).toMatchObject({ Id: 0, IsNoCheck: 1 })
 })
 
 test('a late tab shows nothing in the next one, and a failed page is asked for again', async () => {

@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setClock } from '@/common/clock'
 import { globalData } from '@/common/globalData'
 import { SetSettings, type Settings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { DateStripMixin } from './dateStrip'
 
 beforeEach(() => {
@@ -65,13 +64,4 @@ test('the days of a strip left open overnight get their new names', () => {
   expect([names(), strip.currentDateObj.value.week]).toEqual([['周五', '今天', '明天'], '周五'])
   expect(strip.checked()).toBe(0)
   globalData.clockLag = 0
-})
-
-test('a train list with a change of trains searches by itself', () => {
-  const strip = open({ DepartDateTrainJson: { fulldate: '2026-03-21' } }, { productType: 6 })
-  useIndexTrainStore().trainIsTransfer = true
-  strip.initDateList()
-  strip.checkHeaderDate(strip.dateList.value[2]!)
-  expect(strip.currentDateObj.value).toEqual({ date: '2026-03-22', week: '后天' })
-  expect(strip.searched).toEqual([])
 })

@@ -3,7 +3,6 @@ import { calendarHelper, flightDatesWith } from '@/common/calendar/calendarHelpe
 import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, type SavedDay } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 
 export interface StripDay {
   /** "YYYY-MM-DD" */
@@ -19,7 +18,7 @@ export interface DateStripHost {
   /** 5 flight or 6 train */
   productType: number
   /** A booked ticket gets a new date, which is no search's. */
-  isChangeTicket?: boolean
+  ticketDay?: { read(): string | undefined, save(day: SavedDay): void }
   isInternational?(): boolean
   /** No search is pending. Without this, each new strip searches. */
   isLoaded?(): boolean
@@ -28,13 +27,7 @@ export interface DateStripHost {
   search(): void
 }
 
-/** Of the search, or of the ticket that is being changed. */
-export function saveTrainDay(day: SavedDay, isChangeTicket = false) {
-  changeSettings((settings) => {
-    if (isChangeTicket) settings.TrainChangeListParam = { ...settings.TrainChangeListParam, DepartTime: day.fulldate, week: day.week }
-    else settings.DepartDateTrainJson = day
-  })
-}
+export const saveTrainDay = (DepartDateTrainJson: SavedDay) => void changeSettings({ DepartDateTrainJson })
 
 /** Fifteen days around the saved date; a tap on one saves it and searches. */
 export function DateStripMixin(host: DateStripHost) {
@@ -64,24 +57,23 @@ export function DateStripMixin(host: DateStripHost) {
   }
 
   function savedDates() {
-    const { changeFlightDate, TrainChangeListParam, DepartDateFlightJson, backDepartDateFlightJson, DepartDateTrainJson } = GetSettings()
-    if (host.isChangeTicket) return [isTrain ? { fulldate: TrainChangeListParam?.DepartTime } : changeFlightDate]
-    return isTrain ? [DepartDateTrainJson] : [DepartDateFlightJson, backDepartDateFlightJson]
+    const { DepartDateFlightJson, backDepartDateFlightJson, DepartDateTrainJson } = GetSettings()
+    if (host.ticketDay) return [host.ticketDay.read()]
+    return (isTrain ? [DepartDateTrainJson] : [DepartDateFlightJson, backDepartDateFlightJson]).map(day => day?.fulldate)
   }
 
   function initDateList(maySearch = host.isLoaded?.() ?? true) {
-    const [there = '', back = ''] = savedDates().map(day => day?.fulldate)
+    const [there = '', back = ''] = savedDates()
     const isWayBack = currentLineType.value === 2
     const chosen = isWayBack ? back : there
     host.setDate(chosen, [there, back].filter(day => day))
     setDateListData(chosen, (isWayBack && there) || undefined)
-    // The list of journeys with a change of trains searches by itself.
-    if (maySearch && !(isTrain && useIndexTrainStore().trainIsTransfer)) host.search()
+    if (maySearch) host.search()
   }
 
   function checkHeaderDate({ fulldate, label: week }: StripDay) {
-    if (isTrain) saveTrainDay({ fulldate, week }, host.isChangeTicket)
-    else if (host.isChangeTicket) changeSettings({ changeFlightDate: { fulldate, week } })
+    if (host.ticketDay) host.ticketDay.save({ fulldate, week })
+    else if (isTrain) saveTrainDay({ fulldate, week })
     else {
       const dates = flightDatesWith(fulldate, currentLineType.value)
       const range = calendarHelper.CheckDateValidate(currentDay(), dates, 0, host.isInternational?.(), host.productType)

@@ -9,10 +9,10 @@ import {
 import { inform, Loading, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
-import { takenFlight } from './handOver'
+import type { ChosenFlight } from './handOver'
 
 /** One tap on a cabin: what is checked, and what the list does for each outcome. */
 export interface CabinBooking {
@@ -21,7 +21,7 @@ export interface CabinBooking {
   isRecommended?: boolean
   /** Checked without the overlay. */
   isQuiet?: boolean
-  /** Writes the cabin into the settings record. */
+  /** Holds it as the choice with which the user goes on. */
   keep(isWithinStandard: boolean): void
   goOn(): void
   grey(): void
@@ -30,10 +30,10 @@ export interface CabinBooking {
 export interface CabinCheckHost {
   /** 0 one way, 1 the way out, 2 the way back */
   lineType(): number
+  /** With a way back: the cabin of the way out. */
+  out?: ChosenFlight
   reload(): unknown
   recommend(cheapest: CheapestFlight, reply: FlightCheck): void
-  /** The list calls `forgetForm` itself, when it keeps a cabin. */
-  forgetsWhenKept?: boolean
   /** Laid over the request. */
   ownParams?(): FlightCheckParams
 }
@@ -49,19 +49,6 @@ export function isForbidden({ FlightOrderUnBooking, FlightOrderUnBookingMsg }: F
   return FlightOrderUnBooking === 1
 }
 
-/** What an earlier order form has left behind. */
-export function forgetForm() {
-  changeSettings({
-    applyData: [],
-    selectedPassengerList: [],
-    TravelImgList: [],
-    costCenter: {},
-    flightBookType: {},
-    bookDep: {},
-    CouponDetail: {},
-  })
-}
-
 /** The service checks a cabin's seats, its price and the travel standard; one at a time. */
 export function cabinCheckMixin(host: CabinCheckHost) {
   const page = usePage()
@@ -72,20 +59,18 @@ export function cabinCheckMixin(host: CabinCheckHost) {
   function legsWith(leg: LegParams) {
     if (host.lineType() !== 2) return { DepartParams: leg, BackParams: noLeg() }
     const { SelectBundledSaleProductTypeList, ...BackParams } = leg
-    const out = takenFlight(0)
-    const DepartParams = out ? pick(out, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice']) : noLeg()
+    const DepartParams = host.out ? pick(host.out, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice']) : noLeg()
     return { DepartParams, BackParams }
   }
 
   function accepted(cabin: CabinBooking, reply: FlightCheck & { Msg?: string }) {
-    if (!cabin.isRecommended && !host.forgetsWhenKept) forgetForm()
     if (String(reply.IsOver) === '0') {
       const hasPassed = [reply.DepartValidate, 1, reply.BackValidate][host.lineType()] === 1
       if (!hasPassed) return tellUndecided((host.lineType() ? reply.BackValidateMsg : reply.DepartValidateMsg) || reply.Msg)
       cabin.keep(true)
       return cabin.goOn()
     }
-    // The first choice stays stored until the recommended cabin really takes its place.
+    // The first choice stands until the recommended cabin really takes its place.
     if (!cabin.isRecommended) cabin.keep(false)
     const cheapest = reply.MinAllFlightAndSeat
     if (cheapest?.DepartCityName && cheapest.SeatItem) return host.recommend(cheapest, reply)
@@ -101,9 +86,8 @@ export function cabinCheckMixin(host: CabinCheckHost) {
     const [code, message] = isWayOut ? [reply.DepartValidateCode, reply.DepartValidateMsg] : [reply.BackValidateCode, reply.BackValidateMsg]
 
     function act() {
-      const { dcFlightParams } = GetSettings()
       // Back to the cabins of the way out; a page for the reason may lie between.
-      if (isWayOut && host.lineType() === 2 && dcFlightParams) navigateBack(dcFlightParams.Reson ? 4 : 2)
+      if (isWayOut && host.lineType() === 2 && host.out) navigateBack(host.out.Reson ? 4 : 2)
       else if (code === 2 || (isWayOut && cabin.isRecommended)) return host.reload()
       else if (code === 1) navigateBack()
       else cabin.grey()

@@ -10,15 +10,23 @@ import {
   type LegParams,
 } from '@/common/endpoints/flight/cabins'
 import { connecting } from '@/common/endpoints/flight/segments'
-import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinCheckMixin, isForbidden } from './cabinCheck'
 import { type CabinClass, type ListedCabin, tabsOf, withoutAddOns } from './cabinRows'
-import { listOfFlightsBack, outboundKeeper } from './chosenFlight'
-import { type ChosenFlight, chosenFieldOf, flightListPage, flightOrderForm } from './handOver'
+import { listOfFlightsBack, recommendedOutbound } from './chosenFlight'
+import {
+  type ChosenFlight,
+  chosenFlights,
+  flightListPage,
+  flightOrderForm,
+  type OpenedFlight,
+  type OutboundFlight,
+  rebookedFlight,
+} from './handOver'
 
 type TripDates = Pick<ChosenFlight, 'DepartDate' | 'ArriveDate'>
 
@@ -26,8 +34,8 @@ export interface CabinListHost {
   /** 0 one way, 1 the way out, 2 the way back */
   lineType(): number
   isTransfer(): boolean
-  /** Whose cabins; else those of the flight in the settings record. */
-  flight?(): FlightSeatListParams | undefined
+  /** Whose cabins. */
+  flight(): OpenedFlight | undefined
   /** The list stands on an order form: called before a booked cabin opens another one. */
   leaveForm?(): void
   travelSegments?(): TripDates | undefined
@@ -55,12 +63,13 @@ export function cabinListMixin(host: CabinListHost) {
     recommendation: undefined as Recommendation | undefined,
     isRecommending: false,
   })
-  const listed = () => (host.flight ? host.flight() : GetSettings().flightSeatListParams) ?? {}
+  const listed = (): FlightSeatListParams => host.flight()?.params ?? {}
   let requestParam = listed()
   let latest = 0
   let lastAddOns: number[] = []
-  const keepOutbound = outboundKeeper()
-  const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, reload: getSeatList, recommend })
+  /** Read when he goes on: the flight's times may come after the check. */
+  let chosen: { seat(): ChosenFlight, isTransfer: boolean, shown?: OutboundFlight } | undefined
+  const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, out: host.flight()?.out, reload: getSeatList, recommend })
 
   function fetchData() {
     requestParam = listed()
@@ -101,44 +110,37 @@ export function cabinListMixin(host: CabinListHost) {
     state.isRecommending = true
   }
 
-  function keep(cabin: Cabin, leg: LegParams, dates: TripDates | undefined, isWithinStandard: boolean) {
+  function seatOf(cabin: Cabin, leg: LegParams, dates: TripDates | undefined, isWithinStandard: boolean): ChosenFlight {
     const lineType = host.lineType()
+    const { depAddressData, arrAddressData } = GetSettings()
     const { SelectBundledSaleProductTypeList, ...withoutAddOns } = leg
-    changeSettings((settings) => {
-      const { isInternational, ...before } = settings[chosenFieldOf(lineType)] ?? {}
-      // A reason was given for another cabin.
-      const { Reson, Resonid, ...withoutReason } = before
-      // The oldest form, which one channel opens, would order the flight recommended in an earlier search.
-      if (lineType !== 2) settings.dcRecommendFlightInfo = {}
-      settings[chosenFieldOf(lineType)] = {
-        ...lineType === 2 ? before : withoutReason,
-        ...lineType === 2 && isWithinStandard ? withoutAddOns : leg,
-        ...isWithinStandard && { lineType },
-        SeatNameNew: cabin.SeatNameNew,
-        MinTGRuleDes: cabin.MinTGRuleDes,
-        BaggageRuleDes: cabin.BaggageRuleDes,
-        OrgCity: settings.depAddressData?.cityName,
-        DstCity: settings.arrAddressData?.cityName,
-        DepartDate: dates?.DepartDate ?? '',
-        ArriveDate: dates?.ArriveDate ?? '',
-      }
-    })
+    return {
+      ...lineType === 2 && isWithinStandard ? withoutAddOns : leg,
+      ...isWithinStandard && { lineType },
+      ...pick(cabin, ['SeatNameNew', 'MinTGRuleDes', 'BaggageRuleDes']),
+      OrgCity: depAddressData?.cityName,
+      DstCity: arrAddressData?.cityName,
+      DepartDate: dates?.DepartDate ?? '',
+      ArriveDate: dates?.ArriveDate ?? '',
+    }
   }
 
-  /** The form was opened from the flight's page, which shows the day that was booked last. */
-  const leaveForFlight = () => leaveBelow(
-    pages.findLast(({ route }) => route === 'pages/product3.0/flight/detail'),
-    ({ flightSeatListParams: own }) => own?.FlightNo === requestParam.FlightNo ? { flightSeatListParams: requestParam } : {},
-  )
-
-  function toNextPage(isTransfer: boolean) {
+  function toNextPage() {
+    if (!chosen) return
     state.isRecommending = false
     const lineType = host.lineType()
-    if (lineType === 1) return navigateTo(listOfFlightsBack(flightListPage), { lineType: 2 })
-    const query = { lineType, isTransfer: Number(isTransfer) }
-    if (host.leaveForm) leaveForFlight()
+    const { search, out } = host.flight() ?? {}
+    const seat = chosen.seat()
+    if (lineType === 1) {
+      const toFlightsBack = () => navigateTo(listOfFlightsBack(flightListPage), { lineType: 2 })
+      return chosenFlights.give({ out: seat, shown: chosen.shown }, toFlightsBack)
+    }
+    const ownPage = pages.findLast(({ route }) => route === 'pages/product3.0/flight/detail')
+    if (host.leaveForm && ownPage) rebookedFlight.give(requestParam, ownPage)
     host.leaveForm?.()
-    navigateTo(flightOrderForm, query)
+    const query = { lineType, isTransfer: Number(chosen.isTransfer) }
+    const legs = lineType === 2 ? { out, back: seat } : { out: seat }
+    chosenFlights.give({ ...legs, listed: requestParam, search }, () => navigateTo(flightOrderForm, query))
   }
 
   async function handleBooking(cabin: ListedCabin, addOns: number[] = [], offered?: Recommendation) {
@@ -158,10 +160,13 @@ export function cabinListMixin(host: CabinListHost) {
       leg,
       isRecommended: !!offered,
       keep(isWithinStandard) {
-        keep(cabin, leg, offered ? offered.direct ?? offered.transfer : host.travelSegments?.(), isWithinStandard)
-        if (host.lineType() === 1) keepOutbound(offered?.direct)
+        chosen = {
+          seat: () => seatOf(cabin, leg, offered ? offered.direct ?? offered.transfer : host.travelSegments?.(), isWithinStandard),
+          isTransfer,
+          shown: offered?.direct ? recommendedOutbound(offered.direct) : host.flight()?.shown,
+        }
       },
-      goOn: () => toNextPage(isTransfer),
+      goOn: toNextPage,
       grey() {
         for (const listed of cabins.value) if (String(listed.PolicyId) === String(cabin.PolicyId)) listed.disabled = true
       },
@@ -173,9 +178,9 @@ export function cabinListMixin(host: CabinListHost) {
     if (offered) await handleBooking(offered.cabin, offered.addOns, offered)
   }
 
-  /** With the first choice, which is stored already. */
+  /** With the first choice. */
   function handleGoOn() {
-    if (state.recommendation && !isForbidden(state.recommendation.verdict)) toNextPage(host.isTransfer())
+    if (state.recommendation && !isForbidden(state.recommendation.verdict)) toNextPage()
   }
 
   return reactive({
@@ -183,6 +188,7 @@ export function cabinListMixin(host: CabinListHost) {
     isInForm: !!host.leaveForm,
     lineType: computed(host.lineType),
     isTransfer: computed(host.isTransfer),
+    planeType: () => requestParam.PlaneTypeCode,
     tabItems: computed(() => tabsOf(state.classes, cabins.value)),
     fetchData,
     getSeatList,

@@ -1,11 +1,9 @@
 import type { PageAddress } from '@/kit/page'
-import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import type { Flight } from '@/common/endpoints/flight/segments'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import type { ShownDirect } from '@/components/flight/segments/format'
 import type { OutboundFlight } from './handOver'
@@ -58,16 +56,11 @@ export function outboundOf(row: FlightRow, { departCity, arriveCity, week }: Sea
   }
 }
 
-/** The list of flights back must follow the flight out that was really taken: a recommended one, or the list's own again. */
-export function outboundKeeper() {
-  let listed: OutboundFlight | undefined = draft('outbound', () => listed)()
-  return (recommended?: ShownDirect) => {
-    if (!recommended) return listed && changeSettings({ goflightInfo: listed })
-    const { FlightList: [flight], DepartCityName: DepartCity, ArriveCityName: ArriveCity } = recommended
-    const shown = pick(recommended, ['week', 'days', 'ArriveDateStr', 'ArriveWeekStr', 'MealDesc'])
-    listed ??= GetSettings().goflightInfo
-    changeSettings({ goflightInfo: { ...flight, ...shown, DepartCity, ArriveCity } })
-  }
+/** A flight that was taken in place of the listed one, as the list of flights back shows it. */
+export function recommendedOutbound(recommended: ShownDirect): OutboundFlight {
+  const { FlightList: [flight], DepartCityName: DepartCity, ArriveCityName: ArriveCity } = recommended
+  const shown = pick(recommended, ['week', 'days', 'ArriveDateStr', 'ArriveWeekStr', 'MealDesc'])
+  return { ...flight, ...shown, DepartCity, ArriveCity }
 }
 
 export const listOfFlightsBack = (own: PageAddress) => inChannel('firstReturnList') ? '/pages/flight/list/list' : own

@@ -6,7 +6,7 @@ import type { FlightFilter, FlightFilterParams, FlightListParams, FlightResponse
 import { failureText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import type { OutboundFlight } from './handOver'
+import { chosenFlights, type OpenedFlight, openedFlight, type OutboundFlight } from './handOver'
 import { type FlightRow, setFlightItemData, setTransferData, type TransferRow } from './rows'
 
 export type FlightRequest = FlightListParams & FlightFilterParams & { Rank: number }
@@ -54,6 +54,7 @@ const lineTypeNames = ['', '去程:', '返程:']
 export function flightSearchMixin(host: FlightSearchHost) {
   const page = usePage()
   const requestParam = reactive(host.request)
+  const chosen = chosenFlights.take()
   const { rowOf = setFlightItemData, paging: [firstRows, moreRows] = [10, 10] } = host
   const state = shallowReactive({
     departName: '',
@@ -88,15 +89,15 @@ export function flightSearchMixin(host: FlightSearchHost) {
   }
 
   function loadParam() {
-    const { depAddressData, arrAddressData, goflightInfo } = GetSettings()
+    const { depAddressData, arrAddressData } = GetSettings()
     const isWayBack = host.lineType() === 2
     const [from, to] = isWayBack ? [arrAddressData, depAddressData] : [depAddressData, arrAddressData]
     if (from) Object.assign(requestParam, { DepartCityId: from.cityId, DepartAirportCode: from.airCode, DepartAirportName: from.airName })
     if (to) Object.assign(requestParam, { ArriveCityId: to.cityId, ArriveAirportCode: to.airCode, ArriveAirportName: to.airName })
     if (isWayBack && to) requestParam.IsInternational = to.international
-    if (isWayBack && goflightInfo) {
-      requestParam.ArriveTime = goflightInfo.ArriveTime
-      state.goInfo = goflightInfo
+    if (isWayBack && chosen?.shown) {
+      requestParam.ArriveTime = chosen.shown.ArriveTime
+      state.goInfo = chosen.shown
     }
     setTitle(from?.cityName, to?.cityName)
   }
@@ -148,6 +149,9 @@ export function flightSearchMixin(host: FlightSearchHost) {
     if (shownCount.value < flightList1.value.length) state.pageIndex++
   })
 
+  /** `open` opens the page with its cabins. */
+  const openFlight = (flight: OpenedFlight, open: () => unknown) => openedFlight.give({ ...flight, out: chosen?.out }, open)
+
   return {
     ...toRefs(state),
     requestParam,
@@ -164,6 +168,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
     getFlightlist,
     onSortClick,
     setBigModelList,
+    openFlight,
   }
 }
 export type FlightSearch = ReturnType<typeof flightSearchMixin>

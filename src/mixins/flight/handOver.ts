@@ -1,10 +1,9 @@
-import { draft } from '@/kit/draft'
-import { usePage } from '@/kit/page'
+import { choice, gift } from '@/kit/draft'
 import type { FlightSeatListParams, LegParams } from '@/common/endpoints/flight/cabins'
-import type { ListedFlight } from '@/common/endpoints/flight/list'
+import type { FlightListParams, ListedFlight } from '@/common/endpoints/flight/list'
 import type { Flight } from '@/common/endpoints/flight/segments'
 import { globalData } from '@/common/globalData'
-import { GetSettings } from '@/common/settings'
+import type { OftenUsedFlight } from './order/oftenUsed'
 
 /** A cabin that the order form books. */
 export interface ChosenFlight extends LegParams {
@@ -37,34 +36,41 @@ export interface OutboundFlight extends Flight, Pick<ListedFlight, 'HaveMeal' | 
   ArriveWeekStr?: string
 }
 
-/** A cabin abroad, with the flight that it belongs to. */
-interface InternationalPlaneData extends FlightSeatListParams, Pick<ChosenFlight, 'PolicyId' | 'lineType' | 'Reson' | 'Resonid'> {}
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The flight whose cabins are listed. */
-    flightSeatListParams?: FlightSeatListParams
-    goflightInfo?: OutboundFlight
-    /** The leg that the oldest list shows. */
-    lineType?: number
-    /** One way, or the way out. */
-    dcFlightParams?: ChosenFlight
-    /** The way back. */
-    wfFlightParams?: ChosenFlight
-    /** The cheaper flights that were taken in place of those two; without a `FlightNo`, none. */
-    dcRecommendFlightInfo?: ChosenFlight
-    backRecommendFlightInfo?: ChosenFlight
-    internationalPlaneData?: InternationalPlaneData
-    showInternationalPlaneTax?: boolean
-    flightBookType?: object
-    /** The department that books a ticket abroad. */
-    bookDep?: { depName?: string, depId?: number }
-  }
+/** A flight whose cabins a page lists. */
+export interface OpenedFlight {
+  params: FlightSeatListParams
+  /** As the list of flights has shown it. */
+  row?: ListedFlight
+  /** The search that has found it: an order form searches other days with it. */
+  search?: Partial<FlightListParams>
+  /** A flight out, as the list of flights back is to show it. */
+  shown?: OutboundFlight
+  /** With a flight back: the cabin of the way out. */
+  out?: ChosenFlight
 }
+export const openedFlight = gift<OpenedFlight>('flight')
+
+/** The cabins that have been chosen so far, for the list of flights back and for the order form. */
+export interface ChosenFlights extends Partial<Pick<OpenedFlight, 'search' | 'shown'>> {
+  /** One way, or the way out. */
+  out?: ChosenFlight
+  back?: ChosenFlight
+  /** The flight as its cabins were listed. */
+  listed?: FlightSeatListParams
+  /** In place of a cabin: the flight of a quick booking. */
+  often?: OftenUsedFlight
+}
+export const chosenFlights = gift<ChosenFlights>('flights')
+
+/** A cabin abroad, with the flight that it belongs to. */
+export interface CabinAbroad extends FlightSeatListParams, Pick<ChosenFlight, 'PolicyId' | 'lineType' | 'Reson' | 'Resonid'> {}
+export const cabinAbroad = gift<CabinAbroad>('cabinAbroad')
+
+/** For the flight's own page, from the order form that it has led to: there the flight was booked for this day. */
+export const rebookedFlight = choice<FlightSeatListParams>('rebookedFlight')
+
 declare module '@/common/globalData' {
   interface GlobalData {
-    /** The row that was tapped in the list. */
-    flightItemDetail?: ListedFlight
     /** An order form has found its cabin gone. */
     reloadSeatList?: boolean
     /** The list of round trips abroad is to search again. */
@@ -75,30 +81,9 @@ declare module '@/common/globalData' {
 export const flightListPage = '/pages/product3.0/flight/list'
 export const flightOrderForm = '/pages/product3.0/flight/writeOrder/writeOrder'
 
-/**
- * Tells which flight's cabins a page lists. The way out of a round trip keeps its own, also over a reload: by the time the user
- * comes back to it, the record holds the way back.
- */
-export function listedFlight(): () => FlightSeatListParams | undefined {
-  const latest = () => GetSettings().flightSeatListParams
-  if (Number(usePage().query.lineType) !== 1) return latest
-  const own: FlightSeatListParams | undefined = draft('flight', () => own)() ?? latest()
-  return () => own
-}
-
 /** A cabin page hears it once. */
 export function takeReloadSeatList() {
   const { reloadSeatList = false } = globalData
   globalData.reloadSeatList = false
   return reloadSeatList
-}
-
-/** Where the cabin of a line type is kept. */
-export const chosenFieldOf = (lineType: number) => lineType === 2 ? 'wfFlightParams' : 'dcFlightParams'
-export const recommendedFieldOf = (lineType: number) => lineType === 2 ? 'backRecommendFlightInfo' : 'dcRecommendFlightInfo'
-
-/** The cabin that is to be booked for a leg: the first choice, or the cheaper one that was taken in its place. */
-export function takenFlight(lineType: number): ChosenFlight | undefined {
-  const { [chosenFieldOf(lineType)]: chosen, [recommendedFieldOf(lineType)]: recommended } = GetSettings()
-  return chosen && recommended?.FlightNo ? { ...chosen, ...recommended } : chosen
 }

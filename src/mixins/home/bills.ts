@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { PageAddress } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
-import { applyBill, clearSettings } from '@/common/travel/applyBill'
+import { applyBill } from '@/common/travel/applyBill'
 import { type AccountBook, GetMyAccountBook } from '@/common/endpoints/bills/accountBook'
 import { GetMyAccountBook as GetExpenseAccountBook } from '@/common/endpoints/expenseControl/expenses'
 import { whenKnown } from '@/common/members/answers'
@@ -80,8 +80,6 @@ function goToAccountBookIndex(type: number) {
 /** A picture of an invoice, to be read by the service: 1 taken now, 2 from the album. */
 async function uploadInvoice(kind: number) {
   if (!checkFeePower()) return
-  await unlessRefused(() => {
-    clearSettings()
-    return UploadImage(kind === 1 ? 'camera' : 'album', 'compressed', 1, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index')
-  })
+  await unlessRefused(() =>
+    UploadImage(kind === 1 ? 'camera' : 'album', 'compressed', 1, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index'))
 }

@@ -3,13 +3,12 @@ import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/pag
 import { inChannel } from '@/common/channels'
 import { GetHotelDetail, GetHotelImgList, type HotelInfo, type HotelPicture, type PictureType } from '@/common/endpoints/hotel/info'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { addOftenUsedHotel } from '@/common/hotel/oftenUsed'
+import { type OpenedHotel, openedHotel } from '@/common/hotel/openHotel'
 import { publicConfigKey } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { bindListPage, getUnboundSuppliers, lastUnboundSuppliers, suppliers } from '@/common/members/supplierBind'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 
@@ -17,9 +16,8 @@ import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 export function hotelInfoMixin() {
   const page = usePage()
   const { Hid: HotelId = '', isInternational } = page.query
-  const isThis = (hotel?: { HotelId?: number }) => Number(hotel?.HotelId) === Number(HotelId)
-  const row = isThis(globalData.hotelListToDetailInfo) ? globalData.hotelListToDetailInfo : undefined
-  const chosen = useIndexHotelStore().hotelDetailInfo
+  const opened = openedHotel.take()
+  const row = opened?.row
 
   const state = reactive({
     detailData: { ...row, StarRating: row?.StarRate, IsInternational: isInternational === '1' } as Partial<HotelInfo>,
@@ -64,7 +62,8 @@ export function hotelInfoMixin() {
     HotelId,
     isValid: Number(HotelId) > 0,
     /** What only the list knows of it. */
-    listed: isThis(chosen) ? { ...chosen } : {},
+    listed: row ?? {},
+    opened,
     imageList: computed((): HotelPicture[] => {
       const Src = row?.ImageSrc || state.detailData.LogUrl
       return state.pictures.length || !Src ? state.pictures : [{ Src }]
@@ -82,7 +81,7 @@ export function hotelInfoMixin() {
 }
 
 /** The offer to bind the member's own memberships at the suppliers of rooms. Afterwards `fromPage` decides how he finds the hotel again. */
-export function supplierOfferMixin(HotelId: string, fromPage?: 'hotelInfo') {
+export function supplierOfferMixin(HotelId: string, fromPage?: 'hotelInfo', opened?: OpenedHotel) {
   const store = useCommonStore()
   const state = reactive({ bindCtripCoupon: false })
   const unbound = computed(lastUnboundSuppliers)
@@ -100,6 +99,6 @@ export function supplierOfferMixin(HotelId: string, fromPage?: 'hotelInfo') {
     async getBindCtripCouponConfig() {
       state.bindCtripCoupon = await GetEnterpriseConfig(publicConfigKey.bindCtripCoupon)
     },
-    toBind: () => navigateTo(bindListPage, { fromPage, hotelId: HotelId }),
+    toBind: () => openedHotel.give(opened, () => navigateTo(bindListPage, { fromPage, hotelId: HotelId })),
   }
 }

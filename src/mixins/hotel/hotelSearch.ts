@@ -121,7 +121,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     try {
       const city = await getCurrentCity(productTypeConfig.hotel)
       // The member may have chosen one in the meantime, or gone on with the search as it was.
-      if (place() !== before || isSearchInUse(home)) return
+      if (place() !== before || (isSearching && search.value.CityId) || isSearchInUse(home)) return
       searchAroundPhone(city)
       page.located?.()
     }

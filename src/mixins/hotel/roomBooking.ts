@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { GetBetterRoomList, type RoomsParams } from '@/common/endpoints/hotel/rooms'
 import { inform, Loading, Toast } from '@/common/feedback'
-import { handOverRate, hotelOrderForm } from '@/common/hotel/orderHandOver'
+import { type BookedRoom, bookedRoom, hotelOrderForm, roomAt } from '@/common/hotel/orderHandOver'
 import { alternativeTo, betterRateOf, type Rate, type Room } from '@/common/hotel/rooms'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -18,6 +18,8 @@ interface RateList {
   shownRooms(): Room[]
   isBusiness(): boolean
   isFilterHotel(): boolean
+  /** From the hotel's page to the form. */
+  passedOn(): Pick<BookedRoom, 'opened' | 'lastGuests'>
   /** The list lies over an order form: called before the next one opens, which may take its place. */
   leaveForm?(isReplaced?: boolean): void
   /** The form reads the rooms and adults from the stored search. */
@@ -72,10 +74,10 @@ export function roomBookingMixin(list: RateList) {
     if (currentPage() !== page) return
     const { StandardAmount: standardAmount, ...stay } = list.params()
     list.saveSearch()
-    handOverRate(rate, { ...stay, Days: list.nights(), standardAmount }, { OrginalPolicy: alternativeTo(rate, list.shownRooms()) })
-    if (!list.leaveForm) return navigateTo(hotelOrderForm)
-    list.leaveForm(true)
-    redirectTo(hotelOrderForm, { reselectRoomType: 1 })
+    list.leaveForm?.(true)
+    const OrginalPolicy = alternativeTo(rate, list.shownRooms())
+    const room = { ...roomAt(rate, { ...stay, Days: list.nights(), standardAmount, ...list.passedOn() }), OrginalPolicy }
+    bookedRoom.give(room, () => list.leaveForm ? redirectTo(hotelOrderForm, { reselectRoomType: 1 }) : navigateTo(hotelOrderForm))
   }
 
   function closePopups() {

@@ -1,16 +1,17 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, openPage, pages } from '@/kit/page'
-import { handOverAlternative, hotelOrderForm } from '@/common/hotel/orderHandOver'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages } from '@/kit/page'
+import type { DateRange } from '@/common/calendar/dateRange'
+import { bookedRoom, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { quoteWithId, takeRooms } from '../../../service/subjects/hotels/quotes'
-import { ok, refuse, startService, leaveSettings } from '../../../service/testing'
+import { givenTop, leaveSettings, ok, refuse, startService } from '../../../service/testing'
 import { changeHotel, hotelListPage, nearbyHotelsMixin } from './nearbyHotels'
 import { hotelDetail3Mixin, type Rooms } from './roomList'
 
@@ -37,7 +38,7 @@ const names = (list: { Name: string }[]) => list.map(({ Name }) => Name)
 const rateOf = (rooms: Rooms, end: string) =>
   rooms.roomList.flatMap(({ PolicyInfos }) => PolicyInfos).find(({ PolicyId }) => PolicyId.endsWith(end))!
 const tap = (rooms: Rooms, name: string) => rooms.handleFastTag(rooms.fastTagList.find(({ Name }) => Name === name)!)
-const booked = () => GetSettings().HotelWriteOrderParmer
+const booked = () => givenTop(bookedRoom)
 
 describe('the list', () => {
   test('recommends one rate for each bed, and shows the rooms of the active tab', async () => {
@@ -137,16 +138,13 @@ describe('the list', () => {
 
 describe('booking', () => {
   test('hands the rate over, with the one that can be swapped for it', async () => {
-    changeSettings({ TravelImgList: ['old'] })
     const rooms = await open()
     const rate = rateOf(rooms, '1-plain')
     await rooms.toCreateOrder(rate)
-    expect([addressOf(currentPage()!), GetSettings().TravelImgList]).toEqual([hotelOrderForm, []])
+    expect(addressOf(currentPage()!)).toBe(hotelOrderForm)
     const common = { ...stay, HotelId: 321001, Days: 2, standardAmount: 600, Name: '大床房', minCount: 1 }
     expect(booked()).toMatchObject({ ...common, PolicyPriceInfo: { PolicyId: '321001-1-plain', UnitPrice: rate.SalesPrice } })
-    expect(handOverAlternative()).toBe(true)
-    expect(booked()).toMatchObject({ ...common, PolicyPriceInfo: { PolicyId: '321001-1-refund' } })
-    expect(handOverAlternative()).toBe(false)
+    expect(booked()!.OrginalPolicy).toMatchObject({ PolicyId: '321001-1-refund' })
   })
 
   test.each([['1-member', {}], ['1-refund', {}], ['3-plain', undefined]])('%s has no alternative', async (end, alternative) => {
@@ -195,6 +193,20 @@ describe('booking', () => {
     navigateBack(2)
     await below.toCreateOrder(rateOf(below, '1-plain'))
     expect([addressOf(currentPage()!), booked()!.PolicyId]).toEqual([hotelOrderForm, '321001-1-plain'])
+  })
+
+  test('a stay that was booked in a form holds for the hotel\'s own page, also when that is loaded anew', async () => {
+    navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: 321001 })
+    const ownPage = currentPage()!
+    navigateTo(hotelOrderForm)
+    currentPage()!.isFixed = true
+    const inForm = await open(321001, () => {})
+    inForm.dateControlCheck({ fullDate: ['2026-05-20', '2026-05-21'] } as DateRange)
+    await vi.waitFor(() => expect(inForm.showLoading).toBe(false))
+    await inForm.toCreateOrder(rateOf(inForm, '1-plain'))
+    ownPage.isLoaded = false
+    navigateBack(2)
+    expect([currentPage(), getHotelSearch().Date]).toEqual([ownPage, ['2026-05-20', '2026-05-21']])
   })
 })
 

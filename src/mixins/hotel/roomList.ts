@@ -1,14 +1,14 @@
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { pages } from '@/kit/page'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
 import { type FastTag, GetRoomList, type RoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
+import type { OpenedHotel } from '@/common/hotel/openHotel'
 import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeStay } from '@/common/hotel/stay'
-import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
-import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { pick } from '@/common/utils/pick'
 import { hotelStayMixin } from './hotelStay'
@@ -21,6 +21,8 @@ export interface RoomListHost {
   /** As far as it is known; its id at least. */
   hotel(): RoomsHotel
   StandardAmount?(): number | string
+  opened?(): OpenedHotel | undefined
+  lastGuests?(): PassengerRecord[] | undefined
   /** Where the member is, and how he has found the hotel. */
   origin?(): Pick<RoomListParams, 'Lon' | 'Lat' | 'SearchTrack'>
   /** The days with which the list opens, unless those of the search count. */
@@ -89,11 +91,8 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   const shownStay = () => ({ Date: stay.Date.value, personRooms: state.hotelRooms })
   const saveSearch = () => isChangeRoomTypeAction ? changeHotelSearch(shownStay()) : changeStay(shownStay())
 
-  /** The form was opened from the hotel's page, which shows the stay that was booked last. */
-  const leaveForHotel = () => leaveBelow(
-    pages.findLast(({ query }) => query.Hid === String(host.hotel().HotelId)),
-    ({ HotelSearchData }) => ({ HotelSearchData: { ...HotelSearchData, ...pick(getHotelSearch(), ['Date', 'DatedOn', 'personRooms']) } }),
-  )
+  /** From which the form was opened: it shows the stay that was booked last. */
+  const hotelsPage = () => pages.filter(({ query }) => query.Hid === String(host.hotel().HotelId)).slice(-1)
 
   /** Before the way to other hotels: they are for the stay that shows here. */
   function lookElsewhere() {
@@ -103,14 +102,12 @@ export function hotelDetail3Mixin(host: RoomListHost) {
 
   const booking = roomBookingMixin({
     params,
-    saveSearch() {
-      saveSearch()
-      if (isChangeRoomTypeAction) leaveForHotel()
-    },
+    saveSearch: () => isChangeRoomTypeAction ? changeStay(shownStay(), false, hotelsPage()) : saveSearch(),
     nights: () => stay.hotelShowDate.value.days,
     shownRooms: () => showRoomList.value,
     isBusiness: () => state.isTravelBussiness === 1,
     isFilterHotel: () => state.isFilterHotel,
+    passedOn: () => ({ opened: host.opened?.(), lastGuests: host.lastGuests?.() }),
     leaveForm: host.leaveForm,
   })
 
@@ -146,13 +143,13 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   }
 
   function listParams(): RoomListParams {
-    const { HotelId, RecommendRuleId, ScenarioValue } = useIndexHotelStore().hotelDetailInfo
+    const { RecommendRuleId, ScenarioValue } = host.opened?.()?.row ?? {}
     return {
       ...params(),
       ...host.origin?.(),
       roomOccupancyList: [],
       FilterList: fastTagConditions.value.flatMap(({ Code }) => Code ?? []),
-      ...HotelId === Number(host.hotel().HotelId) && !!RecommendRuleId && { RecommendRuleId, ScenarioValue },
+      ...RecommendRuleId && { RecommendRuleId, ScenarioValue },
     }
   }
 

@@ -1,5 +1,4 @@
-import { draft } from '@/kit/draft'
-import type { ListedMail } from '@/common/endpoints/invoices/mail'
+import { choice, gift } from '@/kit/draft'
 import { type OrderSelection, payCategories } from '@/common/endpoints/invoices/settlement'
 import {
   GetInvoiceTitleInfo,
@@ -8,10 +7,8 @@ import {
   pageMemberInvoiceApi,
   titleKinds,
 } from '@/common/endpoints/invoices/titles'
-import { globalData } from '@/common/globalData'
-import { handOver } from '@/common/handOver'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 
 export interface ChosenTitle {
   Tid: string
@@ -30,39 +27,14 @@ export interface ApplyInvoiceDetail {
   selectEnterpriseId?: number
 }
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** The orders for which paper invoices are being requested, and whose they are. */
-    OrderSerialNoList?: string[]
-    InvoiceType?: number
-    /** Also the title of a hotel order form. */
-    invoiceTitle?: ChosenTitle | null
-    invoiceAddress?: ListedMail | null
-    invoiceTitlePhone?: string
-  }
-}
-
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** It stays until the next choice, since the form and its list of orders both read it. */
-    applyInvoiceDetail?: ApplyInvoiceDetail
-  }
-}
-
-/** The chosen orders, for a page that has them also after a reload. */
-export function keptOrderChoice() {
-  const kept = draft('orders', () => globalData.applyInvoiceDetail)()
-  return globalData.applyInvoiceDetail ??= kept
-}
+/** The orders for which paper invoices are being requested, and whose they are. */
+export const ordersOnPaper = gift<{ OrderSerialNoList: string[], InvoiceType: number }>('orders')
+export const ordersToInvoice = gift<ApplyInvoiceDetail>('orders')
 
 export const selectionOf = ({ isAll, checkOrderSerialNos, payCategory, selectEnterpriseId }: ApplyInvoiceDetail): OrderSelection =>
   ({ enterpriseId: selectEnterpriseId, payCategory, isAll, orderSerialNos: isAll ? [] : checkOrderSerialNos })
 
-export const keepTitle = ({ Tid, Title, Type, No = '' }: ListedTitle) => void changeSettings((settings) => {
-  const { invoiceTitle: held } = settings
-  // With the phone that a hotel's form has saved: by it that form knows its title, and takes what was corrected.
-  settings.invoiceTitle = { ...held?.Tid === Tid && held, Tid, Title, No: Type ? No : '' }
-})
+export const asChosen = ({ Tid, Title, Type, No = '' }: ListedTitle): ChosenTitle => ({ Tid, Title, No: Type ? No : '' })
 
 /** For whoever sends a title's text along with its id: it may have been corrected since it was chosen. */
 export async function titleNow(Tid: string) {
@@ -83,7 +55,5 @@ export async function memberTitleNow(id: number, payCategory?: number) {
   }
 }
 
-/** The title that is to be edited. */
-export const invoiceDetail = handOver<MemberInvoiceTitle>()
-/** The title that was chosen for a request. */
-export const checkInvoiceTitle = handOver<MemberInvoiceTitle>()
+export const editedTitle = gift<MemberInvoiceTitle>('edited')
+export const chosenTitle = choice<MemberInvoiceTitle>('chosenTitle')

@@ -2,7 +2,6 @@ import { watch } from 'vue'
 import { dateHelper } from '@/common/calendar/date'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -45,8 +44,7 @@ export function mealApplicationsMixin(kit: BookingValidation) {
   watch(() => proposal.value, found => found && kit.propose(found.slice(0, 1)), { flush: 'sync' })
 
   function selectBusinessTrip() {
-    globalData.externalParam = trip()
-    kit.openApplications([diner()])
+    kit.openApplications([diner()], {}, trip())
   }
 
   return { selectBusinessTrip, checkApplyForm: async () => await proposal.demand() && kit.checkApplyForm([diner()]) }

@@ -5,6 +5,7 @@ import { queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
+import { chosenFor } from '@/mixins/pickers/picker'
 import type { PersonName } from '../../../service/subjects/members/people'
 import { noFinance, ok, reloadPage, startService } from '../../../service/testing'
 import { TakeoutPage } from './takeout'
@@ -90,7 +91,8 @@ test('on a trip, the first application that the service names goes to the cost f
   await reloaded.submitOrder()
   expect(dialogs.toast?.title).toBe('请选择出差申请单')
   navigateTo('/components/common/list')
-  const { page: again } = reloadPage(reloaded, () => TakeoutPage(2), () => changeSettings({ applyData: chosen, isTirpBack: true }))
+  const { page: again } = reloadPage(reloaded, () => TakeoutPage(2), () =>
+    chosenFor('applications').give({ applications: chosen }, currentPage()))
   await settle()
   await again.submitOrder()
   expect(saved()).toMatchObject([{ Reason: '出差:', UseType: 1, ExternalBusinessOrderIds: [ProcessInstanceId] }])
@@ -165,7 +167,7 @@ test.each([
   page.kit.financeInit({ FinanceCheckInfo: { FinanceConfig, IsProjectCenterRequired: true } })
   await page.submitOrder()
   expect(dialogs.toast?.title).toBe('请选择消费事由')
-  page.kit.restoreFinance({ FinanceReason: { id: 1 }, travelCost: { selectId: 2 } })
+  page.kit.restoreFinance({ enterprise: GetSettings().EnterpriseId, reason: { id: 1, reason: '' }, center: { selectId: 2 } })
   void page.submitOrder()
   await settle()
   expect(saved()).toMatchObject([{ ConsumeReasonsId: 1, ProjectCentreId: 2, CostBelongInfo, CostCenterListV2: [] }])

@@ -1,13 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
-import {
-  type MealBookingInfo,
-  type UnfinishedMeal,
-  unusableReasons,
-  WaimaiGetBookingInfo,
-  WaimaiPresave,
-} from '@/common/endpoints/meals/takeout'
+import { type MealBookingInfo, unusableReasons, WaimaiGetBookingInfo, WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { inform, Toast } from '@/common/feedback'
 import { isKnown, learn } from '@/common/members/answers'
@@ -16,9 +10,10 @@ import { checkPrivilegeStaff } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { failureText, refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings, isPrivileged } from '@/common/settings'
+import { GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { pick } from '@/common/utils/pick'
+import { answerMixin } from '@/mixins/common/answer'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
@@ -58,17 +53,27 @@ export function TakeoutPage(generation: keyof typeof generations) {
     phone: '',
     /** The number is bound already. */
     phoneDisable: false,
-    /** Nothing stands against a new order. */
-    isSubmit: true,
-    isEnough: true,
-    abOrderList: [] as UnfinishedMeal[],
     /** The service has answered: what it says decides which rows there are. */
     isDepartmentKnown: false,
-    isInfoKnown: false,
-    /** Why the department, or what may be ordered, did not load. */
+    /** Why the department did not load. */
     departmentFailure: '',
-    infoFailure: '',
   })
+  /** What may be ordered, and what has not come to its end. */
+  const info = answerMixin(() => ({}), async () => {
+    const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), learn(getCustomerIndexInfo).catch(() => {})])
+    if (reply && kit.isOpen()) takePermissions()
+    if (reply && GetResultState(reply)) return reply.data
+    if (kit.isOpen()) Toast(refusalText(reply ?? null))
+    throw reply ?? null
+  }, { isOnDemand: true })
+  const abOrderList = computed(() => info.last?.processOrderList ?? [])
+  const obstacle = computed(() => {
+    const { isUsable, unusableWaimaiReasonType: reason = -1 }: Partial<MealBookingInfo> = info.last ?? {}
+    return !isUsable && Object.values(unusableReasons).includes(reason) ? reason : undefined
+  })
+  const isEnough = computed(() => obstacle.value !== unusableReasons.lowBalance)
+  /** Nothing stands against a new order. */
+  const isSubmit = computed(() => !abOrderList.value.length && (obstacle.value === undefined || !isEnough.value))
 
   const passengerList = [{ CustomerId: member?.MemberId, Id: 0, Name: member?.MemberName ?? '' }]
   const hasPrivilege = computed(() => rules.knowsPrivilege && isPrivileged())
@@ -91,19 +96,18 @@ export function TakeoutPage(generation: keyof typeof generations) {
   kit.keep('costs', () => costs.changeData, costs.restore)
 
   onLoad(() => {
-    changeSettings({ applyData: [], isTirpBack: false })
     void getCarDepartmentName()
     if (rules.knowsPrivilege) void checkPrivilegeStaff()
-    if (!rules.reloadsOnShow) void getBookInfoAsync()
+    if (!rules.reloadsOnShow) void info.load()
   })
 
   onShow(() => {
     // An unfinished order may have come to its end meanwhile.
-    if (!kit.takeChosenApplications() && (rules.reloadsOnShow || state.abOrderList.length)) void getBookInfoAsync()
+    if (rules.reloadsOnShow || abOrderList.value.length) void info.load()
   })
 
   /** All that decides which rows there are. */
-  const areRowsKnown = computed(() => state.isDepartmentKnown && state.isInfoKnown)
+  const areRowsKnown = computed(() => state.isDepartmentKnown && !!(info.last || info.failure))
   watch(areRowsKnown, () => (kit.isLoaded = true), { flush: 'sync' })
 
   async function getCarDepartmentName() {
@@ -117,28 +121,17 @@ export function TakeoutPage(generation: keyof typeof generations) {
     if (DepartmentName && !kit.bookDepartmentId) Object.assign(kit, { DepartmentName, bookDepartmentId: DepartmentId })
   }
 
-  let askedTimes = 0
-  async function getBookInfoAsync() {
-    const turn = ++askedTimes
-    const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), learn(getCustomerIndexInfo).catch(() => {})])
-    if (turn !== askedTimes || !kit.isOpen()) return
-    state.isInfoKnown = true
-    state.infoFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
-    if (reply) takePermissions()
-    if (!reply || !GetResultState(reply)) return Toast(refusalText(reply ?? null))
-
-    const { phone, processOrderList } = reply.data
-    if (phone) Object.assign(state, { phone, phoneDisable: true })
-    state.abOrderList = processOrderList ?? []
-    state.isSubmit = !state.abOrderList.length
-    checkAbnormal(reply.data)
-    kit.financeInit(reply.data)
-  }
+  watch(() => info.value, (data) => {
+    if (!data || !kit.isOpen()) return
+    if (data.phone) Object.assign(state, { phone: data.phone, phoneDisable: true })
+    if (obstacle.value !== undefined) void inform(data.warningMsg ?? '')
+    kit.financeInit(data)
+  }, { flush: 'sync' })
 
   function retry() {
-    Object.assign(state, { departmentFailure: '', infoFailure: '' })
+    state.departmentFailure = ''
     costs.retry()
-    return Promise.all([switches.failure && switches.load(), getCarDepartmentName(), getBookInfoAsync()])
+    return Promise.all([switches.failure && switches.load(), getCarDepartmentName(), info.load()])
   }
 
   function takePermissions() {
@@ -149,21 +142,14 @@ export function TakeoutPage(generation: keyof typeof generations) {
     kit.isTravelBussiness = 0
   }
 
-  function checkAbnormal({ isUsable, unusableWaimaiReasonType: reason = -1, warningMsg = '' }: MealBookingInfo) {
-    if (isUsable || !Object.values(unusableReasons).includes(reason)) return void (state.isEnough = true)
-    if (reason === unusableReasons.lowBalance) state.isEnough = false
-    else state.isSubmit = false
-    void inform(warningMsg)
-  }
-
   // ---- ordering
 
   const isBlocked = computed(() =>
-    kit.isTravelBussiness ? !state.isSubmit || !purpose.hasUseTypeSelect : rules.blocksPrivate && !state.isSubmit)
+    kit.isTravelBussiness ? !isSubmit.value || !purpose.hasUseTypeSelect : rules.blocksPrivate && !isSubmit.value)
 
   function checkBalance() {
-    if (!state.isEnough) void inform('您的公司账户余额不足，请充值后使用！')
-    return state.isEnough
+    if (!isEnough.value) void inform('您的公司账户余额不足，请充值后使用！')
+    return isEnough.value
   }
 
   async function knowsRules() {
@@ -207,17 +193,18 @@ export function TakeoutPage(generation: keyof typeof generations) {
 
   return reactive({
     ...toRefs(state),
+    abOrderList,
     kit,
     purpose,
     costs,
     instanceListForCost,
-    failure: computed(() => state.departmentFailure || state.infoFailure || permissions.failure || switches.failure || ''),
+    failure: computed(() => state.departmentFailure || (!info.isUnderWay && info.failure) || permissions.failure || switches.failure || ''),
     /** All rows are there, so that none pushes the button away. From then on the form stays. */
     isReady: computed<boolean>(wasReady => wasReady || (areRowsKnown.value && !costs.loading)),
     isBlocked,
     isApplicationOptional: computed(() => hasPrivilege.value && !needsApplication.value),
     showsApplication,
-    getBookInfoAsync,
+    getBookInfoAsync: info.load,
     retry,
     selectBusinessTrip,
     submitOrder,

@@ -1,25 +1,23 @@
+import type { QueryValues } from '@/kit/query'
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings, isPrivileged } from '@/common/settings'
+import { GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
-import { chooseApplications, type ExternalParam, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { applicationRow, type ExternalParam, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { heldApplications } from '@/mixins/applications/held'
 import { personKey } from '@/mixins/travellers/person'
 import { type BusinessTripRow, coverAll, isOn, need, peopleOf } from './applicationRules'
-import { type Booking, subPage } from './booking'
+import { type Booking } from './booking'
 import type { Checks } from './checks'
 import type { OrderFormHost } from './host'
 import { passes } from './passes'
 import { IsHasInter } from './travellers'
-
-type PickerQuery = Parameters<typeof chooseApplications>[1]
 
 /** The travel applications of an order: some for all of it, or one for each traveller. */
 export function applicationsMixin(host: OrderFormHost, booking: Booking, checks: Checks) {
@@ -32,8 +30,6 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     /** An application may be used though it does not fit the trip. */
     isCanChangeTravel: false,
     isLoadedExternalOrder: false,
-    /** Whose row has opened the picker: his key. */
-    tappedRow: '',
   })
 
   const businessTripForTravelers = computed(() => !!shownSettings.value.businessTripForTravelers && booking.generation.bindsApplications)
@@ -69,7 +65,6 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   /** Attaches the application under which the search was begun, when it fits the trip of `externalParam`. */
   async function GetExternalOrder(done?: () => void): Promise<void> {
-    globalData.externalParam = state.externalParam
     state.isLoadedExternalOrder = false
     if (!booking.isTravelBussiness || !state.processInstanceId) return
     const { IsInternational, TicketModel, PassengerMemberIdList } = state.externalParam
@@ -105,11 +100,6 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     return true
   }
 
-  /** The traveller picker puts these people first. */
-  function showPeopleOfApplications() {
-    changeSettings({ ExternalOrderTravelPassengers: peopleOf(instanceList.value) })
-  }
-
   // ---- one for each traveller
 
   const rowOf = (id?: string) => needTravelFormOfPassengerList.value.find(({ CustomerId }) => id && CustomerId === id)
@@ -123,34 +113,27 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   // ---- the picker
 
-  function openApplications(query: PickerQuery = {}) {
-    booking.selectContentType = subPage.applications
-    globalData.externalParam = state.externalParam
-    const needTravelBill = needTravelForm.value
-    chooseApplications(booking.travellers, { productType: host.productType, needTravelBill, ...query }, instanceList.value)
+  function openApplications(query: QueryValues = {}) {
+    const wanted = { travellers: booking.travellers, trip: state.externalParam, chosen: instanceList.value }
+    open(wanted, { productType: host.productType, needTravelBill: needTravelForm.value, ...query })
   }
 
-  /** The row's block opens the picker. */
-  function onBTFItemClick(row: BusinessTripRow) {
-    booking.selectContentType = subPage.rowApplication
-    globalData.externalParam = state.externalParam
-    state.tappedRow = personKey(row)
+  /** For one traveller. */
+  function openRow(row: BusinessTripRow, query: QueryValues = {}) {
+    const wanted = { travellers: [row], trip: state.externalParam, chosen: row.BTF ? [row.BTF] : [], key: personKey(row) }
+    open(wanted, { productType: host.productType, ...query })
   }
 
   /** Who books on what. */
   const bookedOn = () => JSON.stringify(instanceList.value.map(one => [one.ProcessInstanceId, one.TravelCustomerId]).sort())
 
-  /** Back from the picker: whether the applications have changed. */
-  function takeChosenApplications() {
-    const chosen = takeApplications()
-    if (!chosen) return false
+  const open = applicationRow((chosen, key) => {
     state.isLoadedExternalOrder = true
     const before = bookedOn()
-    const isForRow = booking.selectContentType === subPage.rowApplication
-    const row = needTravelFormOfPassengerList.value.find(row => personKey(row) === state.tappedRow)
-    if (!isForRow || row) applications.hold(chosen, isForRow ? row : undefined)
-    return bookedOn() !== before || (!isForRow && isApplicationFixed.value)
-  }
+    const row = key && needTravelFormOfPassengerList.value.find(row => personKey(row) === key)
+    if (!key || row) applications.hold(chosen, row || undefined)
+    host.follow(bookedOn() !== before || (!key && isApplicationFixed.value))
+  })
 
   /** Those of them that another trip leaves unfit for it. */
   async function unfitFor(chosen: TravelApplyBill[]) {
@@ -206,12 +189,12 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     showsTravelForm,
     tripParams,
     GetExternalOrder,
-    showPeopleOfApplications,
+    /** For the traveller picker, which puts their people first. */
+    coverage: () => ({ covered: peopleOf(instanceList.value), applicationIds: applicationIds.value }),
     rowOf,
     getMatchingBusinessTripFormForTravelers,
     openApplications,
-    onBTFItemClick,
-    takeChosenApplications,
+    openRow,
     checkApplyForm,
     orderedApplications,
   })

@@ -1,13 +1,13 @@
 import { computed, reactive, ref, toRefs } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import type { DiySubject } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 import { refusalText, tapToRetry } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
-import { departmentPicker, type PickedItem } from '@/mixins/pickers/department'
-import { type Booking, subPage } from './booking'
+import { departmentPicker, type PickedItem, projectPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
+import type { Booking } from './booking'
 import type { Checks } from './checks'
 import { notYet } from './entries'
 import { passes } from './passes'
@@ -53,7 +53,6 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     if (state.bookDepartmentId) return
     state.departmentName = DepartmentName || null
     state.bookDepartmentId = DepartmentName ? DepartmentId ?? null : null
-    changeSettings({ travelTepItem: { selectName: DepartmentName || undefined, selectId: state.bookDepartmentId ?? undefined } })
     booking.restoreLate('department')
   }
 
@@ -65,24 +64,14 @@ export function attributionMixin(booking: Booking, checks: Checks) {
   function changeTravelDepartment() {
     retryDepartment()
     if (!state.canEditDepart) return
-    booking.selectContentType = subPage.department
-    navigateTo(departmentPicker)
+    openDepartments({ selectId: state.bookDepartmentId ?? undefined })
   }
 
-  onLoad(() => {
-    takeSetting('costCenter')
-    return getCarDepartment()
-  })
+  onLoad(getCarDepartment)
 
-  onShow(() => {
-    const { travelTepItem } = GetSettings()
-    if (booking.selectContentType === subPage.department && travelTepItem?.selectId) {
-      state.departmentName = travelTepItem.selectName ?? ''
-      state.bookDepartmentId = travelTepItem.selectId
-    }
-    const project: PickedItem | undefined = takeSetting('costCenter')
-    if (project?.selectId) state.diySubjectCostCenter = project
-  })
+  const openDepartments = pickerPage(departmentPicker, 'department', ({ selectId = null, selectName = '' }) =>
+    Object.assign(state, { departmentName: selectName, bookDepartmentId: selectId }))
+  const openProjects = pickerPage(projectPicker, 'project', project => (state.diySubjectCostCenter = project))
 
   booking.keepFields(state, ['travelReason'])
   booking.keepFields(state, ['checkSubject', 'diySubjectCostCenter'])
@@ -92,7 +81,6 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     if (hasLostDepartment.value) return notYet
     if (!state.canEditDepart || !selectName) return
     Object.assign(state, { bookDepartmentId: selectId, departmentName: selectName })
-    changeSettings({ travelTepItem: { selectId, selectName } })
   })
 
   function changeDiyValue(change: DiyChange) {
@@ -126,7 +114,7 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     changeTravelDepartment,
     changeDiyValue,
     changeCheckSubject,
-    checkDiyProject: () => navigateTo('/components/order/checkProject'),
+    checkDiyProject: () => openProjects(),
     validateSubject,
   })
 }

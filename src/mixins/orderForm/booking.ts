@@ -10,9 +10,6 @@ import { type Generation, newest } from './generation'
 import type { OrderFormHost } from './host'
 import { verdictsMixin } from './verdicts'
 
-/** `selectContentType`: the picker that the form has opened, and whose choice its next show takes back. */
-export const subPage = { none: 0, travellers: 1, coupon: 2, applications: 3, rowApplication: 4, department: 5, overReason: 7 }
-
 /** What every concern of a form knows of the booking. */
 export function bookingMixin(host: OrderFormHost, generation: Generation = newest) {
   const page = usePage()
@@ -24,7 +21,6 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     bookType: 0,
     ispoint: 0,
     refId: '',
-    selectContentType: subPage.none,
     /** The enterprise asks for a typed reason instead of a travel application. */
     isNeedBookReason: false,
     /** Who travels: each product keeps its own list. `travellers` are the same with what the checks say of them. */

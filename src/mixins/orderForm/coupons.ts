@@ -1,13 +1,11 @@
 import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
-import { onLoad } from '@/kit/page'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 import { tapToRetry, tellFailure } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { type AnyCoupon, chooseCoupon, type ChosenCoupon, isExcluded, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
-import { type Booking, subPage } from './booking'
+import { type AnyCoupon, type ChosenCoupon, couponRow, isExcluded, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { type Booking } from './booking'
 import type { Checks } from './checks'
 import { couponPrice, isReached, notReached } from './couponRules'
 import { notYet, turn } from './entries'
@@ -44,8 +42,6 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   const priceType = () => host.couponTerms?.().memberOrPactType
   /** What the order came to at the last computation of its price. */
   const amountBeforeCoupon = ref<number>()
-
-  onLoad(() => changeSettings({ CouponDetail: {} }))
 
   const usedCoupons = computed((): UsedCoupon[] => {
     const { Id, IncrementType, IsNoCheck } = state.couponInfo
@@ -98,7 +94,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const renewed = coupons?.find(({ CouponId }) => CouponId === own.value?.Id)
     if (renewed) choose(setCouponItem(renewed))
     const first = generation.firstCoupon?.(state.couponList)
-    if (first && !own.value) keep(setCouponItem(first))
+    if (first && !own.value) state.couponInfo = setCouponItem(first)
     if (isKnown && !own.value) booking.restoreLate('coupon')
     done()
   }
@@ -108,19 +104,13 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     if (usedCoupons.value.length && state.couponInfo.MonthBalanceAmount) askAgain()
   }
 
-  function keep(coupon: ChosenCoupon) {
-    state.couponInfo = coupon
-    // While the coupon page is open, the record holds the user's choice.
-    if (booking.selectContentType !== subPage.coupon) changeSettings({ CouponDetail: coupon })
-  }
-
   /** With what the order comes to before the coupon. */
   function resetCoupon(amount: number) {
     amountBeforeCoupon.value = amount
     if (own.value) return void (state.couponInfo = fits(own.value) ? { ...own.value } : { isCustomerCheck: true })
     if (!state.couponList.length) return
     const best = generation.bestCoupon(state.couponList, amount, priceType())
-    keep(best ? setCouponItem(best) : {})
+    state.couponInfo = best ? setCouponItem(best) : {}
   }
 
   /** Makes a percentage yuan, and gives what comes off. */
@@ -131,33 +121,26 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
 
   function choose(coupon: ChosenCoupon) {
     own.value = { ...coupon, isCustomerCheck: true }
-    keep({ ...own.value })
+    state.couponInfo = { ...own.value }
   }
 
   /** The service has refused it: this form chooses none by itself any more. */
-  function cleanCoupon() {
-    choose({})
-    changeSettings({ CouponDetail: {} })
-  }
+  const cleanCoupon = () => choose({})
 
   function toCheckCoupon() {
     if (!state.isCanUseCoupon) return Toast('当前无可用优惠券')
     const { Id, IsNoCheck } = state.couponInfo
     if (retryCoupons.value && !Id && IsNoCheck !== 1) return void retryCoupons.value()
-    changeSettings({ CouponDetail: own.value ?? state.couponInfo })
-    booking.selectContentType = subPage.coupon
     const totalPrice = amountBeforeCoupon.value ?? booking.totalPrice
-    chooseCoupon({ productType: host.productType, couponId: state.couponInfo.Id, totalPrice, ...host.couponTerms?.() })
+    const order = { productType: host.productType, couponId: state.couponInfo.Id, totalPrice, ...host.couponTerms?.() }
+    openCoupons(order, own.value ?? state.couponInfo)
   }
 
-  /** Back from the coupon page: whether he has chosen another one. Without a choice the record is as the form has left it. */
-  function takeChosenCoupon() {
-    const { CouponDetail: chosen = {} } = GetSettings()
-    if (chosen.IsNoCheck !== 1 && !chosen.CouponId) return false
+  const openCoupons = couponRow((chosen) => {
     const { Id: heldId = 0 } = own.value ?? state.couponInfo
     choose(setCouponItem(chosen))
-    return (chosen.CouponId ?? 0) !== heldId
-  }
+    host.follow((chosen.CouponId ?? 0) !== heldId, true)
+  })
 
   // What it is worth, and whether it is still to be had, is for the new list to say.
   booking.keep('coupon', () => own.value && (own.value.Id ?? refused), (id, isTakenOver) => {
@@ -178,6 +161,5 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     priceCoupon,
     cleanCoupon,
     toCheckCoupon,
-    takeChosenCoupon,
   })
 }

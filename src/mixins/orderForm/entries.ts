@@ -1,25 +1,18 @@
 import { ref } from 'vue'
 import { draft, draftOf, restoresUntil } from '@/kit/draft'
 import { fixLuggage } from '@/kit/frame/luggage'
-import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
+import { onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { type KeptPart, ownChangesMixin, pieceOf, verdicts } from './ownChanges'
 import { passes } from './passes'
 import { waitingMixin } from './waiting'
 
-/** When an entry comes back: before the others, with the loaded form, after the checks that it sets off, or only with a picker's choice. */
-export const turn = { first: 0, loaded: 1, checked: 2, picked: 3 }
+/** When an entry comes back: before the others, with the loaded form, or after the checks that it sets off. */
+export const turn = { first: 0, loaded: 1, checked: 2 }
 
 /** What `restore` gives while the choices have not loaded: the entry waits for `restoreLate`. */
 export const notYet = Symbol('notYet')
-
-/** What pickers leave for a form. A form that loads overwrites it. */
-const readPicked = () => pick(GetSettings(), [
-  'selectedPassengerList', 'hotelPersonData', 'CouponDetail', 'applyData', 'isTirpBack', 'travelTepItem', 'costCenter',
-  'FinanceReason', 'travelCost', 'financeProject', 'financeDepItem', 'invoiceTitle',
-])
 
 interface Entered {
   parts: Record<string, unknown>
@@ -27,9 +20,6 @@ interface Entered {
   own?: string[]
   /** From the form of another trip. */
   isTakenOver?: boolean
-  /** Another page lay on the form. */
-  isCovered?: boolean
-  picked?: ReturnType<typeof readPicked>
 }
 
 /** Travellers without what the checks have said of them. */
@@ -51,13 +41,10 @@ interface Part extends KeptPart {
 let left: { form: OpenPage, parts: string, isReplaced: boolean } | undefined
 const leftDraft = 'forAnother'
 
-/**
- * What the user has entered on an order form comes back after a reload, within a turn in the order of the calls of `keep`.
- * `isInRecord`: the settings record holds some of it.
- */
-export function entriesMixin(isInRecord = false) {
+/** What the user has entered on an order form comes back after a reload, within a turn in the order of the calls of `keep`. */
+export function entriesMixin() {
   const page = usePage()
-  const fix = fixLuggage(isInRecord)
+  fixLuggage()
   const waitUntil = waitingMixin(50)
   const parts: Part[] = []
   const own = ownChangesMixin(parts)
@@ -104,8 +91,8 @@ export function entriesMixin(isInRecord = false) {
   /** What he has changed since is newer than what was kept. */
   function newest(kept: Entered['parts']) {
     const changed = own.changed()
-    return Object.fromEntries(parts.map(({ name, read, when, isByKey }) => {
-      if (when === turn.picked || !changed.has(name)) return [name, kept[name]]
+    return Object.fromEntries(parts.map(({ name, read, isByKey }) => {
+      if (!changed.has(name)) return [name, kept[name]]
       const now = read()
       if (!isByKey) return [name, now]
       const [before, since] = [kept[name] ?? {}, now] as Record<string, unknown>[]
@@ -126,7 +113,7 @@ export function entriesMixin(isInRecord = false) {
    */
   function bookAnother(without: string[] = [], isReplaced = false) {
     const entries = waiting ? newest(waiting.parts) : read()
-    const names = ownParts().filter(name => !['selectContentType', ...without].includes(name))
+    const names = ownParts().filter(name => !without.includes(name))
     left = { form: page, parts: JSON.stringify(pick(entries, names)), isReplaced }
   }
 
@@ -144,12 +131,11 @@ export function entriesMixin(isInRecord = false) {
   /** `isSettled`: no reply is still to come that would overwrite an entry. */
   function restoreWhen(isLoaded: () => boolean, isSettled: () => boolean) {
     const entered = (): Entered | undefined => isLoaded()
-      ? { parts: read(), own: ownParts(), isCovered: currentPage() !== page }
+      ? { parts: read(), own: ownParts() }
       : undefined
     draft(leftDraft, () => left?.form === page ? left.parts : undefined)()
     const unsent = () => waiting ? { ...waiting, parts: newest(waiting.parts), own: ownParts() } : entered()
     const kept = draft('orderForm', () => isOrdered ? undefined : unsent())() ?? takeOver()
-    if (kept?.isCovered) kept.picked ??= readPicked()
     waiting = kept
     isTakenOver = !!kept?.isTakenOver
     ownBefore = new Set(kept?.own)
@@ -158,8 +144,6 @@ export function entriesMixin(isInRecord = false) {
     if (kept) restoresUntil(new Promise<void>(resolve => (restored = resolve)))
 
     onShow(() => void (left?.form === page && (left = undefined)))
-    // Who opens a picker meanwhile chooses anew.
-    onHide(() => waiting && currentPage() !== page && Object.assign(waiting, { isCovered: false, picked: undefined }))
 
     own.watchFrom(isLoaded)
 
@@ -180,18 +164,12 @@ export function entriesMixin(isInRecord = false) {
         }
         const names = lost.filter(name => typeof name === 'string')
         if (names.length) Toast(`${names.join('、')}不适用于本次预订，请重新选择`)
-        if (!kept.picked || currentPage() !== page) return
-        // The form is as the user left it for the picker: now he comes back.
-        changeSettings(kept.picked)
-        await restoreTurn(turn.picked)
-        // What he has picked is his own.
-        await own.pause()
-        void fire(page, 'show', undefined)
       }
       finally {
         waiting = undefined
         isRestoring.value = false
-        restored()
+        // What he has chosen meanwhile is his own.
+        void own.pause().then(restored)
       }
     })
   }
@@ -205,8 +183,6 @@ export function entriesMixin(isInRecord = false) {
     isRestoring: () => isRestoring.value,
     /** Whether a reply has to leave this part as it is. */
     isOwn: (name: string) => own.changed().has(name),
-    /** What the form on top has just written into the shared record is its own. */
-    keepOwnChange: () => void (currentPage() === page && fix()),
     /** No order goes out from a form that is about to change. */
     isRestored: () => passes(!waiting, '正在恢复已填写的内容，请稍候'),
     forgetEntries() {

@@ -1,29 +1,27 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { onLoad, onShow, pages, usePage } from '@/kit/page'
+import { onShow, pages, usePage } from '@/kit/page'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
 import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import { pick } from '@/common/utils/pick'
+import { type Settings, shownSettings } from '@/common/settings'
+import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
 import { answerMixin } from '@/mixins/common/answer'
-import type { PickedItem } from '@/mixins/pickers/department'
+import { costCenterPicker, type PickedItem, reasonPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { passes } from './passes'
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** The project centre, and the project to which the cost belongs. */
-    travelCost?: PickedItem
-    financeProject?: PickedItem
-  }
+/** What the user has chosen on the pickers, without what follows from the project centre. */
+export interface FinanceChoices {
+  /** Those of another enterprise mean nothing here. */
+  enterprise?: Settings['EnterpriseId']
+  reason?: FinanceReason
+  center?: PickedItem
+  department?: PickedItem
+  project?: PickedItem
 }
-
-/** What was chosen for another trip. */
-export const dropFinanceChoices = () => changeSettings({ FinanceReason: {}, travelCost: {}, financeProject: {}, financeDepItem: {} })
-
-const readPicked = () => pick(GetSettings(), ['FinanceReason', 'travelCost', 'financeProject', 'financeDepItem'])
 
 /** Of an order whose form shows no finance rows. */
 export const noFinanceFields = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
@@ -35,7 +33,7 @@ interface FinanceForm {
   needsRows?: boolean
 }
 
-/** Where the cost belongs, for enterprises that book through their finance system. Pickers leave the choices in the settings. */
+/** Where the cost belongs, for enterprises that book through their finance system. */
 export function financeCostBelongMixin(form: FinanceForm) {
   const page = usePage()
   const isOpenFinanceSystem = computed(() => Number(shownSettings.value.openFinanceSystem) === 1)
@@ -47,10 +45,12 @@ export function financeCostBelongMixin(form: FinanceForm) {
   const belongingConfig = computed(() => rules.value?.costBelongConfigs ?? [])
   const costBelongDepartRule = computed(() => rules.value?.costBelongDepartRule ?? 0)
 
-  /** As the pickers have left them, without what follows from the project centre. */
-  const picked = shallowRef<Partial<ReturnType<typeof readPicked>>>({})
-  const checkFinanceReason = computed((): Partial<FinanceReason> => picked.value.FinanceReason ?? {})
-  const checkCostcenterPorject = computed((): PickedItem => picked.value.travelCost ?? {})
+  const own = shallowRef<FinanceChoices>({})
+  const enterprise = () => shownSettings.value.EnterpriseId
+  const picked = computed(() => own.value.enterprise === enterprise() ? own.value : {})
+  const pick = (choice: FinanceChoices) => void (own.value = { ...picked.value, ...choice, enterprise: enterprise() })
+  const checkFinanceReason = computed((): Partial<FinanceReason> => picked.value.reason ?? {})
+  const checkCostcenterPorject = computed((): PickedItem => picked.value.center ?? {})
 
   /** The department and the project that follow from the booker's department and the project centre. */
   const costBelonging = answerMixin(
@@ -70,38 +70,27 @@ export function financeCostBelongMixin(form: FinanceForm) {
   )
   const financeCostBelong = computed((): CostBelonging => costBelonging.value ?? { departCanEdit: 1, projectFollowProjectCenter: 0 })
   const checkFinanceProject = computed((): PickedItem =>
-    financeCostBelong.value.projectFollowProjectCenter === 1 ? checkCostcenterPorject.value : picked.value.financeProject ?? {})
+    financeCostBelong.value.projectFollowProjectCenter === 1 ? checkCostcenterPorject.value : picked.value.project ?? {})
   const checkFinanceDepartment = computed((): PickedItem => {
     const { departId, departName, departCanEdit, multiConsumerDepart } = financeCostBelong.value
-    const own = picked.value.financeDepItem ?? {}
-    if (departCanEdit && own.selectId) return own
+    const chosen = picked.value.department ?? {}
+    if (departCanEdit && chosen.selectId) return chosen
     // The departments of all who travel bear it, so there is none to choose.
     if (multiConsumerDepart) return { selectId: departId, selectName: rules.value?.consumeMemberDepartDesc }
-    return departId ? { selectId: departId, selectName: departName } : own
+    return departId ? { selectId: departId, selectName: departName } : chosen
   })
 
-  const takeChoices = () => void (picked.value = readPicked())
   onShow(() => {
-    takeChoices()
     if (!costBelonging.failure) return
     costBelonging.outdate()
     void costBelonging.load()
   })
 
-  function createdHandle() {
-    dropFinanceChoices()
-    takeChoices()
-  }
-  onLoad(createdHandle)
-
-  function restoreFinance(choices: typeof picked.value) {
-    changeSettings(choices)
-    takeChoices()
-  }
-
-  /** For a form that was reloaded under a picker, before its load drops what that has left. */
-  const withPicked = (kept: typeof picked.value) =>
-    ({ ...kept, ...Object.fromEntries(Object.entries(readPicked()).filter(([, choice]) => choice && Object.keys(choice).length)) })
+  const openReasons = pickerPage<FinanceReason>(reasonPicker, 'reason', reason => pick({ reason }))
+  const openCenters = pickerPage(costCenterPicker, 'projectCenter', center => pick({ center }))
+  const openDepartments = pickerPage(costCenterPicker, 'financeDepartment', department => pick({ department }))
+  const openProjects = pickerPage(costCenterPicker, 'financeProject', project => pick({ project }))
+  const { department, project } = costCenterKinds
 
   const hasDepartment = () => checkFinanceDepartment.value.selectId || financeCostBelong.value.multiConsumerDepart
   const followsRule = ({ rangeValue }: { rangeValue: number }) =>
@@ -134,14 +123,18 @@ export function financeCostBelongMixin(form: FinanceForm) {
     checkFinanceDepartment,
     costBelonging,
     financeCostBelong,
-    createdHandle,
     financeInit: (booking: { FinanceCheckInfo?: FinanceCheckInfo | null }) => void (info.value = booking.FinanceCheckInfo),
     checkReasonAndCentre,
     checkBeLongCanSubmit,
     financeFields,
-    financeChoices: () => picked.value,
-    restoreFinance,
-    withPicked,
+    financeChoices: () => own.value,
+    restoreFinance: (choices: FinanceChoices = {}) => void (own.value = choices),
+    chooseFinanceReason: () =>
+      openReasons(picked.value.reason, { productType: form.productType, checkReasonId: checkFinanceReason.value.id ?? 0 }),
+    chooseProjectCenter: () => openCenters(picked.value.center, { financeType: project, isSelf: 1 }),
+    chooseFinanceDepartment: () =>
+      openDepartments(picked.value.department, { financeType: department, isSelf: Number(costBelongDepartRule.value === 0) }),
+    chooseFinanceProject: () => openProjects(picked.value.project, { financeType: project }),
   })
 }
 export type Finance = ReturnType<typeof financeCostBelongMixin>

@@ -1,6 +1,9 @@
 /** What only a hotel rate says about coupons. */
 export interface CouponTerms {
   policyId?: string
+  /** Of the stay. */
+  arrivalDate?: string
+  departureDate?: string
   isCanUseSupplierCoupon?: boolean
   /** 1 an agreement price, 2 a chain's member price */
   memberOrPactType?: number
@@ -11,6 +14,8 @@ export interface OrderFormHost {
   productType: number
   /** Computes `totalPrice` afresh. */
   reprice(): void
+  /** After a choice on another page: computes the price, and when another coupon or application `hasChanged` it, repeats the checks. */
+  follow(hasChanged: boolean, isCoupon?: boolean): void
   /** Has the travel standard checked, by `checkStandard`. */
   validataStandard(): unknown
   /** A failure sends the user back: the time to tell the page below to load again. */

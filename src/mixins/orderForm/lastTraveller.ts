@@ -1,6 +1,5 @@
 import { pageTimers } from '@/kit/timers'
 import type { IdentityInfo, PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings } from '@/common/settings'
 import type { OrderFormKit } from './orderFormKit'
 
 type LastTraveller = PassengerRecord & { IdentityList?: IdentityInfo[] }
@@ -16,7 +15,6 @@ export function lastTravellerMixin(kit: OrderFormKit, order: { passengerList: Pa
     if (!first?.IdentityList?.length || !kit.isOpen() || kit.isOwn('travellers')) return
     order.passengerList = [{ ...first, ...first.IdentityList[0] }]
     if (!kit.isLoaded) return
-    changeSettings({ selectedPassengerList: order.passengerList })
     reprice()
     kit.passengerChangeValidate(false)
   }

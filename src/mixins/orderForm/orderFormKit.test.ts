@@ -7,18 +7,24 @@ import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
 import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { globalData } from '@/common/globalData'
 import { tapToRetry } from '@/common/refusals'
 import { ask } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { answer } from '../../../service/machinery/answer'
 import type { PersonName } from '../../../service/subjects/members/people'
 import { spendCoupon } from '../../../service/subjects/coupons/coupons'
 import { objectionTo, type Verdict, verdictOf } from '../../../service/subjects/orderForm/verdict'
 import { bonusPointsOf, pointsFor, refundPoints, spendPoints } from '../../../service/subjects/points/points'
 import { staffOf } from '../../../service/subjects/travellers/travellers'
-import { ok, refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
+import {
+  answerRow,
+  leaveSettings,
+  ok,
+  refuse,
+  reloadPage,
+  startService,
+} from '../../../service/testing'
 import { orderFormKit } from './orderFormKit'
 import { waitLimit } from './waiting'
 
@@ -42,7 +48,7 @@ function SampleForm(productType: number) {
   const state = reactive({ price: 400, travellers: [] as PassengerRecord[], overlay: [] as string[] })
   const named = ({ Id, CustomerId, Name }: NamedTraveller) => ({ Id, CustomerId, Name })
   const booked = () => ({ productType, price: state.price, travellers: state.travellers.map(named) })
-  const kit = orderFormKit({ productType, reprice, validataStandard })
+  const kit = orderFormKit({ productType, reprice, follow, validataStandard })
   kit.travellersOf = () => state.travellers
 
   function reprice(): void {
@@ -61,11 +67,11 @@ function SampleForm(productType: number) {
     })
   }
 
-  onShow(() => {
-    if (kit.takeChoice()) kit.passengerChangeValidate()
-    kit.selectContentType = 0
+  function follow(hasChanged: boolean) {
+    if (hasChanged) kit.passengerChangeValidate()
     reprice()
-  })
+  }
+  onShow(reprice)
 
   const overlay = {
     loading: () => state.overlay.push('open'),
@@ -130,7 +136,7 @@ async function open({ productType = 1, who = 'traveller' as PersonName, settings
   }
   const giveReason = () => {
     form.checkOverReason()
-    return pick(() => (globalData.overRuleData = { ...globalData.overRuleData, ReasonId: 142, Reason: '只剩这间' }))
+    return pick(() => answerRow({ ReasonId: 142, Reason: '只剩这间' }))
   }
   return { form, member, travel, tap, pick, giveReason }
 }
@@ -292,7 +298,7 @@ test('another department brings its own approvers, whom the user may have to cho
   await travel(['陈一鸣'], 600)
   await giveReason()
   form.changeTravelDepartment()
-  await pick(() => changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } }))
+  await pick(() => answerRow({ selectId: 12, selectName: '市场部' }))
   await tap()
   expect([form.departmentName, toast()]).toEqual(['市场部', '请选择第（1）级审批人'])
 })
@@ -308,7 +314,7 @@ test('the applications of an order have to cover all who need one', async () => 
 
   form.openApplications()
   // It knows him by name alone.
-  await pick(() => changeSettings({ isTirpBack: true, applyData: [applicationFor({ Name: '孙悦' }, 'SQ20260003')] }))
+  await pick(() => answerRow({ applications: [applicationFor({ Name: '孙悦' }, 'SQ20260003')] }))
   await tap()
   expect(dialogs.modals[0]!.content).toBe('出差申请单和出行人不匹配，请重新选择。')
   expect(form.travellers.map(({ CustomerId }) => form.getMatchingBusinessTripFormForTravelers(CustomerId))).toEqual(['SQ20260003', ''])
@@ -323,11 +329,10 @@ test('an enterprise that takes a typed reason instead of an application demands 
 })
 
 test('with one application for each traveller, his own survives the next verdict', async () => {
-  const { form, travel, tap } = await open({ settings: { businessTripForTravelers: true } })
+  const { form, travel, tap, pick } = await open({ settings: { businessTripForTravelers: true } })
   await travel(['孙悦', '钱程'])
-  form.onBTFItemClick(form.needTravelFormOfPassengerList[1]!)
-  changeSettings({ isTirpBack: true, applyData: [applicationFor(form.travellers[1]!, 'SQ20260004')] })
-  void form.fire('show')
+  form.openRow(form.needTravelFormOfPassengerList[1]!)
+  await pick(() => answerRow({ applications: [applicationFor(form.travellers[1]!, 'SQ20260004')] }))
   await travel(['钱程', '陈一鸣', '孙悦'])
   await tap()
   expect([toast(), form.applicationIds]).toEqual(['请选择孙悦的出差单', ['SQ20260004']])
@@ -366,7 +371,7 @@ test('the coupon follows the total until the user chooses, and points pay what i
 
   form.toCheckCoupon()
   expect(currentPage()!.query).toMatchObject({ couponId: '101', totalPrice: '300' })
-  await pick(() => changeSettings({ CouponDetail: noCoupon }))
+  await pick(() => answerRow(noCoupon))
   await travel(['叶知秋'], 400)
   expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 272])
   expect(form.orderFields()).toMatchObject({ UsedCoupons: [], IsUseBonusPointsPay: true })
@@ -379,7 +384,7 @@ test('the coupon that the form holds already is no change when it is tapped agai
   const checks: number[] = []
   for (const CouponId of [102, 102, 103]) {
     form.toCheckCoupon()
-    await pick(() => changeSettings({ CouponDetail: { CouponId, CouponAmount: 5 } }))
+    await pick(() => answerRow({ CouponId, CouponAmount: 5 }))
     checks.push(service.calls('Sample/Check').length)
     expect(form.usedCoupons).toMatchObject([{ CouponId }])
   }
@@ -393,7 +398,7 @@ test('his own coupon goes while the order does not reach its minimum, and the ro
   await travel(['叶知秋'], 300)
   const large = form.couponList.find(({ CouponId }) => CouponId === form.usedCoupons[0]!.CouponId)
   form.toCheckCoupon()
-  await pick(() => changeSettings({ CouponDetail: large }))
+  await pick(() => answerRow(large!))
   const seen: unknown[] = []
   for (const price of [200, 300]) {
     await travel(['叶知秋'], price)
@@ -402,18 +407,17 @@ test('his own coupon goes while the order does not reach its minimum, and the ro
   expect(seen).toEqual([[200, 0, '订单金额不满足使用条件'], [250, 1, '请选择优惠券']])
 })
 
-test('a late reply waits while another trip lies on the form, so that it neither writes over what is chosen there nor asks', async () => {
+test('a late reply waits while another trip lies on the form, so that it asks nothing there', async () => {
   const { form } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
   const arrive = [service.slow('GetMyCouponList'), service.slow('Sample/Check')]
   Object.assign(form, { isCanUseCoupon: true, travellers: [{ Id: 1 }] })
   void form.getCouponDetail({}, form.reprice)
   form.passengerChangeValidate()
   const other = openPage(() => ({}), {}, 'pages/other')
-  changeSettings({ CouponDetail: { CouponId: 102 } })
   service.answerNext('Sample/Check', refuse('差标服务繁忙'))
   arrive.forEach(come => come())
   await pass()
-  expect([GetSettings().CouponDetail, dialogs.modals]).toEqual([{ CouponId: 102 }, []])
+  expect(dialogs.modals).toEqual([])
   other.close()
   void form.fire('show')
   await pass()
@@ -463,7 +467,7 @@ test('wanting no coupon counts though none applies yet', async () => {
   form.reprice()
   expect(form.couponInfo).toEqual({})
   form.toCheckCoupon()
-  await pick(() => changeSettings({ CouponDetail: noCoupon }))
+  await pick(() => answerRow(noCoupon))
   await travel(['叶知秋'], 400)
   expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 400])
 })
@@ -535,15 +539,15 @@ test('points that an order has spent come back once', () => {
   expect(balance()).toBe(1280)
 })
 
-test('a subject needs its project and a bearer, and no project of an earlier form', async () => {
-  const { form, pick } = await open({ settings: { costCenter: { selectId: 1, selectName: '旧项目' } } })
+test('a subject needs its project and a bearer', async () => {
+  const { form, pick } = await open()
   const missing = () => form.validateSubject() ? '' : toast()
   form.isDiyProject = true
   expect([missing(), form.diySubjectCostCenter]).toEqual(['请选择所属科目', {}])
   form.changeCheckSubject({ SubjectName: '售前', Type: 1 })
   expect(missing()).toBe('请选择项目')
   form.checkDiyProject()
-  await pick(() => changeSettings({ costCenter: { selectId: 7, selectName: '江畔二期', selectType: 3 } }))
+  await pick(() => answerRow({ selectId: 7, selectName: '江畔二期', selectType: 3 }))
   expect(missing()).toBe('请选择费用承担方')
   expect(form.orderFields().CostCenter).toEqual({ CostCenterId: 7, CostCenterType: 3, CostCenterName: '江畔二期' })
 
@@ -553,25 +557,25 @@ test('a subject needs its project and a bearer, and no project of an earlier for
 })
 
 test('a finance system asks for reason and project centre, from which the rest may follow', async () => {
-  const { form } = await open({ productType: 5, settings: { openFinanceSystem: 1, FinanceReason: { id: 9 } } })
+  const { form } = await open({ productType: 5, settings: { openFinanceSystem: 1 } })
   const missing = () => form.checkBeLongCanSubmit() ? '' : toast()
-  async function choose(choice: Parameters<typeof changeSettings>[0]) {
-    changeSettings(choice)
+  async function choose(row?: string, choice = {}) {
+    if (row) chosenFor(row).give(choice, currentPage())
     await form.fire('show')
     return form.costBelonging.demand()
   }
   const FinanceConfig = { needTripReason: 1, costBelongConfigs: [{ rangeValue: 1 }, { rangeValue: 2 }] }
   form.financeInit({ FinanceCheckInfo: { IsProjectCenterRequired: true, FinanceConfig } })
-  expect([missing(), GetSettings().FinanceReason]).toEqual(['请选择消费事由', {}])
-  await choose({ FinanceReason: { id: 3 } })
+  expect(missing()).toBe('请选择消费事由')
+  await choose('reason', { id: 3 })
   expect(missing()).toBe('请选择项目中心')
-  await choose({ travelCost: { selectId: 21 } })
+  await choose('projectCenter', { selectId: 21 })
   expect(missing()).toBe('请选择费用归属项目')
   service.answerNext(FinanceCostBelongInfo.address, refuse('项目已停用'))
-  await choose({ travelCost: { selectId: 22 } })
+  await choose('projectCenter', { selectId: 22 })
   expect([toast(), missing()]).toEqual(['项目已停用', '请选择费用归属部门'])
   // Back on the form from any page, it is asked again.
-  await choose({})
+  await choose()
   expect(missing()).toBe('')
   expect(form.financeFields())
     .toEqual({ ConsumeReasonsId: 3, ProjectCentreId: 22, CostBelongInfo: { DepartmentId: 11, CostProjectId: 22 } })
@@ -581,7 +585,7 @@ test.each([['stays', 1], ['leaves', 0]])('what follows from the project centre i
   const { form, travel, tap } = await open({ settings: { openFinanceSystem: 1 } })
   await travel(['张敏'])
   service.failNext(FinanceCostBelongInfo.address)
-  changeSettings({ travelCost: { selectId: 22 } })
+  chosenFor('projectCenter').give({ selectId: 22 }, currentPage())
   void form.fire('show')
   await pass()
   expect([form.financeFields().CostBelongInfo.DepartmentId, form.costBelonging.failure]).toEqual([0, '网络异常，请检查网络'])

@@ -6,7 +6,7 @@ import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { applicationsMixin } from './applications'
 import { attributionMixin } from './attribution'
-import { bookingMixin, subPage } from './booking'
+import { bookingMixin } from './booking'
 import { checksMixin } from './checks'
 import { coupon3Mixin } from './coupons'
 import { turn } from './entries'
@@ -74,19 +74,10 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)
   const costChoices = () => Object.fromEntries(costs.changeData.map(one => [`${one.modelCode} ${one.memberId}`, one]))
   booking.keep('costs', costChoices, choices => costs.restore(Object.values(choices)), turn.loaded, true)
-  booking.keepFields(booking, ['selectContentType'], turn.picked)
-  booking.keepFields(applications, ['tappedRow'], turn.picked)
   booking.restoreWhen(
     () => !!applications.externalParam.ProductType,
     () => !checks.validataCount && !checks.hasFailedCheck() && !attribution.awaitsDepartment(),
   )
-
-  /** In the form's show step: takes the coupon or the applications that a picker has left, and says whether they changed. */
-  function takeChoice() {
-    const { selectContentType: picker } = booking
-    if (picker === subPage.coupon) return coupons.takeChosenCoupon()
-    return [subPage.applications, subPage.rowApplication].includes(picker) && applications.takeChosenApplications()
-  }
 
   const orderFields = (options?: { withoutCostCenter?: boolean }): TravelFields =>
     ({ ...travelInfo.travelFields(options), IsUseBonusPointsPay: points.paysWithPoints(), UsedCoupons: coupons.usedCoupons })
@@ -105,7 +96,6 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     ...toRefs(submission),
     ...toRefs(firstShow),
     switches,
-    takeChoice,
     orderFields,
   })
 }

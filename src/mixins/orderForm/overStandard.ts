@@ -1,10 +1,9 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
 import type { BrokenRule, CheckedTraveller, Reason } from '@/common/endpoints/orderForm/types'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import type { Endpoint, Envelope } from '@/common/request'
-import { type Booking, subPage } from './booking'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { type Booking } from './booking'
 import type { Checks } from './checks'
 import { turn } from './entries'
 import type { OrderFormHost } from './host'
@@ -15,18 +14,8 @@ export interface OverRuleData extends Partial<Reason> {
   reasons?: Reason[]
 }
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    overRuleData?: OverRuleData | null
-  }
-}
-
-/** The reason that the user has confirmed there, once. */
-export function takeOverReason() {
-  const { ReasonId, Reason = '' } = globalData.overRuleData ?? {}
-  globalData.overRuleData = null
-  return ReasonId ? { ReasonId, Reason } : undefined
-}
+export const overReasonRow = (take: (reason: Reason) => unknown) =>
+  pickerPage<Reason, OverRuleData>('/pages/product3.0/overReason', 'overReason', take)
 
 /** A successful check of the travel standard, whatever the product calls these fields. */
 export interface Verdict {
@@ -94,7 +83,6 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
     onSuccess: (reply: Answer) => void,
     onRefused?: (reply: Answer) => boolean,
   ) {
-    globalData.overRuleData = null
     return checks.verify(standard, { endpoint, params, onSuccess, onRefused, retry: () => host.validataStandard() })
   }
 
@@ -124,25 +112,15 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
     host.reprice()
   }
 
-  function checkOverReason() {
-    booking.selectContentType = subPage.overReason
-    globalData.overRuleData = overRuleData.value
-    navigateTo('/pages/product3.0/overReason')
-  }
+  const openReasons = overReasonRow(reason => (held.chosen = reason))
 
-  onShow(() => {
-    if (booking.selectContentType === subPage.overReason) held.chosen = takeOverReason() ?? held.chosen
-  })
-
-  // A reload may have come while the reason page was open. The first check would drop what that has left.
-  const givenSince = takeOverReason()
   booking.keepFields(state, ['overRuleReason'])
   /** Another room or train breaks other rules, or costs more. */
   function keepForSame<Choice>(name: string, read: () => Choice, restore: (choice: Choice) => void) {
     const keep = () => ({ broken: broken(), choice: read() })
     booking.keep(name, keep, kept => void (kept.broken === broken() && restore(kept.choice)), turn.checked)
   }
-  keepForSame('reason', () => held.chosen, chosen => (held.chosen = givenSince ?? chosen))
+  keepForSame('reason', () => held.chosen, chosen => (held.chosen = chosen))
   keepForSame('payer', () => state.overPayType, changePayType)
 
   return reactive({
@@ -156,7 +134,7 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
     takeVerdict,
     clearVerdict,
     changePayType,
-    checkOverReason,
+    checkOverReason: () => openReasons(overRuleData.value),
     changeOverRuleReason: (text: string) => void (state.overRuleReason = text),
   })
 }

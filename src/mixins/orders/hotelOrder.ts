@@ -5,7 +5,6 @@ import { inChannel } from '@/common/channels'
 import { Reminder, type ReminderMessage } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { agrees, inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
@@ -47,8 +46,6 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
     }
     trip.ProcessInstanceId = ''
     changeSettings({ isInternationalHotel: isInternational })
-    const fromNoList = { hotelListIndex: 0, hotelListRecommend: false, hotelDistance: 0 }
-    Object.assign(globalData, fromNoList, { hotelRankType: undefined, hotelMinPrice: undefined, hotelConditions: undefined })
     return true
   }
 

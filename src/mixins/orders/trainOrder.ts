@@ -6,11 +6,11 @@ import { searchDay } from '@/common/calendar/searchDates'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { CancelTrainOrder, type TrainOrderFacts, type TrainOrderStatus } from '@/common/endpoints/train/order'
 import { agrees, inform, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { stationPlace } from '@/mixins/search/trainRoute'
+import { railAdvice } from '@/mixins/train/rail/handOver'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 import { type PassengerButton, setTrainItem } from './passengers'
 import { isOccupying, seatPollMixin } from './seatPoll'
@@ -77,8 +77,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
   }
 
   const verify = (query = {}) => ({ Link }: OrderButton) => {
-    globalData.trainErrorMsg = Link.split('$$')
-    page.leaveFor('/pages/train/modifyVerification/modifyVerification', query)
+    railAdvice.give(Link.split('$$'), () => page.leaveFor('/pages/train/modifyVerification/modifyVerification', query))
   }
 
   function bookMissingLeg() {

@@ -1,6 +1,5 @@
 import type { Query } from '@/kit/page'
 import type { PayableKey, PayInfoRequest } from '@/common/endpoints/payment/pay'
-import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { payLinkOf } from '@/mixins/payment/payLink'
@@ -19,11 +18,9 @@ export function payableKey(SerialNo: string, query: Query): PayableKey {
 }
 
 /** A room that the travel service has recommended earns the recommendation's points. */
-function recommendation({ productType, HotelId }: Query) {
-  const { HotelId: bookedId, RecommendRuleId, ScenarioValue } = GetSettings().HotelWriteOrderParmer ?? {}
-  const isSet = (value?: string | number) => !!value && Number(value) !== 0
-  const isThatRoom = Number(productType) === productTypeConfig.hotel && !!HotelId && HotelId === String(bookedId)
-  return isThatRoom && isSet(RecommendRuleId) && isSet(ScenarioValue) ? { RecommendRuleId, ScenarioValue } : {}
+function recommendation({ RecommendRuleId, ScenarioValue }: Query) {
+  const isSet = (value?: string) => !!value && Number(value) !== 0
+  return isSet(RecommendRuleId) && isSet(ScenarioValue) ? { RecommendRuleId, ScenarioValue } : {}
 }
 
 async function weChatIdentity(query: Query) {

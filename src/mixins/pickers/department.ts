@@ -9,17 +9,12 @@ export interface PickedItem {
   CustomerId?: string
 }
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** The department that books, and that of the finance system. */
-    travelTepItem?: PickedItem
-    financeDepItem?: PickedItem
-    /** The user comes back from a picker with a choice. */
-    isCostcenterBack?: boolean
-  }
-}
-
 export const departmentPicker = '/components/common/list'
+export const costCenterPicker = '/components/costCenterNew'
+/** Of the member's own departments and projects. */
+export const ownCostCenterPicker = '/components/costCenter'
+export const projectPicker = '/components/order/checkProject'
+export const reasonPicker = '/components/financeWriteOrder/checkFinanceReason'
 
 /** What a form's department row says while none is chosen. */
 export const noDepartment = '请选择所属部门'

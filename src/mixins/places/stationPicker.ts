@@ -5,6 +5,7 @@ import type { ProductCity } from '@/common/endpoints/cities/location'
 import { type FoundStationCity, GetTrainStationListV2, type Station } from '@/common/endpoints/cities/stations'
 import { $request } from '@/common/request'
 import { splitAround } from '@/common/utils/splitAround'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 import type { TrainPlace } from '@/mixins/search/bookingSearch'
 import { typedSearch } from '@/mixins/search/typedSearch'
 import { handBack, placeBook, placeHistory } from './placePicker'
@@ -28,7 +29,8 @@ type FoundIds = Pick<FoundStationCity, 'Id' | 'CityId' | 'TransitionCityId'>
 const sides = [
   { word: '出发地', field: 'tapDepat' },
   { word: '目的地', field: 'tapArrive' },
-  { word: '改签到达地', field: 'Train_ChangeArrive' },
+  /** Of a change, whose page takes the answer. */
+  { word: '改签到达地', field: undefined },
 ] as const
 
 /** A station that is called like its city says so, as a search names it too: "上海站" beside "上海虹桥". */
@@ -53,6 +55,7 @@ export function stationPicker(kind: StationPickerKind) {
   const { query } = usePage()
   const side = sides[Number.parseInt(query[kind.titleKey] ?? '')]
 
+  const { answer } = takeAskedRow<TrainPlace>()
   const book = placeBook(() => stations(kind.bookType))
   onLoad(book.load)
 
@@ -73,7 +76,8 @@ export function stationPicker(kind: StationPickerKind) {
 
   function choose(place: TrainPlace) {
     if (kind.keepsHistory) addHistory(place)
-    handBack(side ? { [side.field]: place } : {}, query.cache, kind.reloadsHome)
+    answer(place)
+    handBack(side?.field ? { [side.field]: place } : {}, query.cache, kind.reloadsHome)
   }
 
   const selectCity = (id: number, cityName: string, szm: string, name: string, type: PlaceType) =>

@@ -71,7 +71,7 @@ test('a ride for points that waits for its driver is found again, and a new one 
   beginRide({ OrderSerialNo: 'C1', isPoints: true })
   await page.toUseCar()
   expect(rideAtHand().OrderSerialNo).toBe('C1')
-  const next = { MemberId: 'A', picksPlaces: true }
+  const next = { MemberId: 'A', picksPlaces: true, turn: expect.any(Number) }
   settleRide('C1')
   await page.toUseCar()
   expect(rideAtHand()).toEqual(next)

@@ -45,8 +45,6 @@ declare module '@/common/settings' {
     arrAddressDataInternational?: FlightPlace
     tapDepat?: TrainPlace
     tapArrive?: TrainPlace
-    /** The new destination of a booked train. */
-    Train_ChangeArrive?: TrainPlace
   }
 }
 
@@ -139,7 +137,7 @@ export function pickedPlaces(productType: number) {
 
 /** The places and days of a travel application. */
 export const askForArea = (ProductType: number, OrderNo: string, hideLoading = false) =>
-  ask(GetTravelArea, { ProductType, OrderNo, RowNumber: GetSettings().ProcessInstanceRowNumber ?? '' }, { hideLoading })
+  ask(GetTravelArea, { ProductType, OrderNo, RowNumber: '' }, { hideLoading })
 
 /** Makes them the stored search, and tells whether that leads abroad; undefined when there is nothing for the product. */
 export function keepArea(productType: number, area: TravelArea, hasOneSide = false): boolean | undefined {

@@ -47,7 +47,7 @@ export function homeProductLineMixin<Offered extends Application>(
   Object.assign(state, draft('line', () => ({ currentLineIndex: state.currentLineIndex, isInternational: state.isInternational }))())
   type Chosen = Application & { isLoadedExtendInfo?: boolean }
   const chosen = reactive(new Map<number, Chosen>())
-  let kept: [number, Chosen][] | undefined = draft('applications', () => kept ?? [...chosen])()
+  let kept: [number, Chosen][] | undefined = draft('line.applications', () => kept ?? [...chosen])()
   const currentType = () => productLines[state.currentLineIndex]!.type
   const fitting = (type: number) => (extendOrderList() ?? []).filter(({ ProductType }) => !ProductType || ProductType === type)
 

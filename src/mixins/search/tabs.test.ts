@@ -65,12 +65,14 @@ test.each([
   ['the city that was chosen meanwhile', () => leaveHotelSearch({ CityId: '5_32', CityName: '广州' })],
   ['the keyword', () => leaveHotelSearch({ ...getHotelSearch(), IndexKey: { Id: '3_1', Name: '国贸' } })],
   ['the search with which he has gone on', () => navigateTo('/pages/product3.0/hotel/list/list')],
+  ['the search that he has just begun', (tab: ReturnType<typeof openHotelTab>) => void tab.toHotelList()],
 ])('a late position leaves %s', async (_, goOn) => {
   leaveHotelSearch({ CityId: '5_53', CityName: '北京' })
   phone.position = async () => ({ latitude: 31.236, longitude: 121.505, type: 'gcj02' })
   const arrive = service.slow(GetCommonCurrentLocation.address)
-  const locating = openHotelTab().postion(true)
-  goOn()
+  const tab = openHotelTab()
+  const locating = tab.postion(true)
+  goOn(tab)
   arrive()
   await locating
   expect(getHotelSearch().CityName).not.toBe('上海')

@@ -6,11 +6,11 @@ import { followChanges } from '@/common/orderNews'
 import { pagedList } from '@/common/pagedList'
 import { shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
-import { createCostFrom, getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { createCostFrom, type WantedAllowances } from '@/mixins/accountBook/allowanceHandOver'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { listLoader } from '@/mixins/lists/pageList'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 
 export const pageSize = 10
 export const costTabs = [{ label: '未生成费用' }, { label: '已生成费用' }]
@@ -28,14 +28,12 @@ export interface AllowanceSource<Row> {
 /** A list of subsidy or mileage records, which are marked for a new cost, or for the cost editor that opened it. */
 export function allowanceListMixin<Row extends AllowanceRecord>(source: AllowanceSource<Row>) {
   const { type, fetchPage, tripOf, isFinished = () => true } = source
-  const handed = getCurrentTravelSubsidy.take()
-  const kept = draft('picker', (): { request: typeof handed, ids: Row['id'][] } | undefined =>
-    request && { request, ids: [...state.ids, ...awaited] })()
-  const request = handed ?? kept?.request
-  const isPicker = request?.from === 'edit-cost'
+  const { current: request, answer } = takeAskedRow<AllowanceRecord[], WantedAllowances>()
+  const kept = draft('picker', (): Row['id'][] | undefined => request && [...state.ids, ...awaited])()
+  const isPicker = !!request
   const state = reactive({ tab: 0, isSelecting: isPicker, ids: [] as AllowanceRecord['id'][] })
   /** To be marked when their page arrives. */
-  const awaited = new Set(kept?.ids ?? request?.idList)
+  const awaited = new Set(kept ?? request?.idList)
 
   /** By page: while the list is read, a record may slip on to the next. */
   const ids: Row['id'][][] = []
@@ -88,7 +86,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
     Object.assign(state, { isSelecting, ids: [] })
   }
 
-  const { choose } = chooseMixin<Row[]>(list => getTravelSubsidy.put({ list, type }))
+  const { choose } = chooseMixin<Row[]>(answer)
 
   return {
     ...toRefs(state),

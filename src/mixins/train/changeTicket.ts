@@ -3,11 +3,12 @@ import type { Ticket } from '@/common/endpoints/train/tickets'
 import { $request } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { type ChangeApprovalFlags, type NewTicket, toChangeApplication } from './handOver'
+import { type ChangeApprovalFlags, type NewTicket, toChangeApplication, trainChange } from './handOver'
 
 /** The choice of the seat to which a booked ticket is to be changed. */
 export function changeTicketMixin() {
   const { submit } = submitMixin()
+  const change = trainChange.take()
 
   async function changeTo(seat: Ticket, TrainNo: string, train: Pick<NewTicket, 'DepCode' | 'ArrCode' | 'DepDate' | 'TrainId'>) {
     if (seat.TicketCount <= 0) return
@@ -16,7 +17,7 @@ export function changeTicketMixin() {
       const reply = await $request({ apiName: CheckTrainStandard, params: { SeatName: seat.SeatName, TrainNo } })
       flags = pick(reply, ['IsUseZorvelApproval', 'BookOverIsNeedApprovalFlow', 'BookNotOverIsNeedApprovalFlow'])
     })
-    if (isChecked) toChangeApplication({ SeatCode: seat.SeatCode, ...train, ...flags })
+    if (isChecked) toChangeApplication({ ...change, newTicket: { SeatCode: seat.SeatCode, ...train, ...flags } })
   }
 
   return { changeTo }

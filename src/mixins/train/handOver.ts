@@ -1,38 +1,20 @@
+import { choice, gift } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
-import type { Train } from '@/common/endpoints/train/search'
+import type { TicketHolder } from '@/common/endpoints/train/changeAndRefund'
+import type { TrainRequest } from '@/common/endpoints/train/bookingTypes'
+import type { Train, TransferRoute } from '@/common/endpoints/train/search'
 import type { Ticket, TicketListParams, TrainNoInfo, TransferFacts } from '@/common/endpoints/train/tickets'
-import { globalData } from '@/common/globalData'
-import { changeSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { DisplayTimes } from './display'
+import type { GrabSeat } from './order/seatGroups'
+import { initTrainInfo, type TrainHead } from './order/trains'
 
 export const trainListPage = '/pages/product3.0/train/list'
 export const trainOrderForm = '/pages/product3.0/train/writeOrder/writeOrder'
 
-/** The train, or the leg, that the order form books. An often used train comes without a seat. */
-export interface TrainParams {
-  DepCode?: string
-  ArrCode?: string
+/** A train, or a leg, that an order form books. An often used train comes without a seat. */
+export interface BookedLeg extends TrainRequest {
   /** The day, mostly with the time. */
   DepDate: string
-  TrainId?: string | number
-  SeatCode?: string
-  SeatName?: string
-  /** The `Type` of the ticket mode. */
-  TicketModel?: number
-  /** The order whose missing leg this is. */
-  RepairOrderSerialNo?: string
-  /** Only of a leg. */
-  SeatPrice?: number
-  /** Only of an often used train. */
-  IsTravelBussiness?: number
-  departureCityName?: string
-  arrivalCityName?: string
-  /** Most travellers of one order. */
-  MaxBookCount?: number
-  /** Left by the page that asks why a seat is over the standard. */
-  Resonid?: number
-  Reson?: string
 }
 
 /** What the head of the order form shows until its own reply has come. */
@@ -52,8 +34,32 @@ export interface TrainRouteInfo extends Partial<Pick<TransferFacts, 'IsSameTrans
   transferInfo: TransferFacts['TransferInfo']
   totalTime: string
   routeList: RouteLeg[]
-  ticketInfo?: TrainParams[]
 }
+
+/** A train whose tickets a page lists, as the list of trains has shown it. */
+export const openedTrain = gift<Train>('train')
+export const openedTransfer = gift<TransferRoute>('transfer')
+/** For the train's own page, from the order form that it has led to: there the train was booked for this day. */
+export const rebookedTrain = choice<TicketListParams>('rebookedTrain')
+
+/** For the list that has led to a page of tickets: there another day was chosen, or the transfer was gone. */
+export const outdatedList = choice<'day' | 'transfers'>('outdatedList')
+
+/** What an order form is opened for. */
+export interface BookedTrain {
+  /** The direct train, or the two legs of a transfer. */
+  legs: [BookedLeg, ...BookedLeg[]]
+  /** What shows of each leg until the form's own reply has come. */
+  heads: TrainHead[]
+  /** Of a train that is to be grabbed: all its classes. */
+  seats?: GrabSeat[]
+  is12306Account?: boolean
+  IsChangeRebuy?: boolean | number
+  /** Why it is booked over the standard, when that was asked before the form. */
+  Resonid?: number
+  Reson?: string
+}
+export const bookedTrain = gift<BookedTrain>('bookedTrain')
 
 /** Which of a change's approvals are needed. */
 export interface ChangeApprovalFlags {
@@ -71,99 +77,71 @@ export interface NewTicket extends ChangeApprovalFlags {
   TrainId: string
 }
 
-/** The running change of a ticket; its other pages declare their fields beside their code. */
-export interface ModifyTrainData {
-  dataFo?: NewTicket
-}
-
 interface ChangeStation {
   Code?: string
   /** Names; empty or "不限" for any in the city. */
   Station?: string[]
 }
 
+/** The change of a ticket, from the choice of its day to the application. */
+export interface TrainChange {
+  OrderSerialNo?: string
+  PassengerIds?: TicketHolder['Id'][]
+  /** What the list searches for. */
+  DepartStation?: ChangeStation
+  ArriveStation?: ChangeStation
+  DepartTime?: string
+  newTicket?: NewTicket
+  /** For breaking the standard, where an older page has asked for it. */
+  Resonid?: string | number
+  Reson?: string
+}
+export const trainChange = gift<TrainChange>('trainChange')
+
 declare module '@/common/settings' {
   interface Settings {
-    /** What the list searches for when a ticket is changed. */
-    TrainChangeListParam?: {
-      DepartStation?: ChangeStation
-      ArriveStation?: ChangeStation
-      DepartTime?: string
-      week?: string
-      Title?: string
-    }
-    modifyTrainData?: ModifyTrainData
-    /** The train whose tickets are listed. */
-    trainTicketListParams?: Partial<TicketListParams>
     /** The order form could not book the ticket: the detail page is to load again. */
     needReloadTrainDetail?: boolean
-    trainParams?: TrainParams
-    /** The second leg. */
-    trainTransferParams?: TrainParams
-    trainPhone?: string
   }
 }
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** The train that was tapped last, for the head of its detail page. */
-    trainNumberDetail?: Partial<TrainNoInfo>
-    trainDetailEntity?: TrainDetailEntity
-    trainRouteInfo?: TrainRouteInfo
-    /** Another day was chosen on a detail page. */
-    needReloadTrainList?: boolean
-  }
-}
-
 /** The ticket mode that books with the member's own rail account, as every grab does. */
 export const ownAccount = 1
 
 const accountFor = (TicketModel?: number) =>
-  ({ is12306Account: TicketModel === ownAccount, IsChangeRebuy: false, ExternalOrderTravelPassengers: [] })
+  ({ is12306Account: TicketModel === ownAccount, IsChangeRebuy: false })
 
 export interface TicketChoice {
   request: TicketListParams
-  train: Omit<TrainDetailEntity, 'seatName' | 'price'>
+  train: TrainHead
   seat: Ticket
   TicketModel?: number
   orderNo?: string
 }
 
-/** Leaves a direct train's ticket for an order form, which begins empty. */
-export function setOrderParam({ request, train, seat: { SeatCode, SeatName, Price }, TicketModel, orderNo = '' }: TicketChoice) {
+/** A direct train's ticket for an order form, which begins empty. */
+export function directTicket({ request, train, seat, TicketModel, orderNo = '' }: TicketChoice): BookedTrain {
+  const { SeatCode, SeatName, Price } = seat
   const { ArriveStationCode: ArrCode, DepartStationCode: DepCode, DepartDate: DepDate, TrainId } = request
-  changeSettings({
-    selectedPassengerList: [],
-    applyData: [],
-    TravelImgList: [],
-    costCenter: {},
-    trainPhone: '',
-    trainParams: { ArrCode, DepCode, DepDate, SeatCode, SeatName, TrainId, TicketModel, RepairOrderSerialNo: orderNo },
+  return {
+    legs: [{ ArrCode, DepCode, DepDate, SeatCode, SeatName, TrainId, TicketModel, RepairOrderSerialNo: orderNo }],
+    heads: [{ ...train, seatName: SeatName, price: Price }],
     ...accountFor(TicketModel),
-  })
-  // A list above or below may have been left on its other tab.
-  useIndexTrainStore().trainIsTransfer = false
-  globalData.trainDetailEntity = { ...train, seatName: SeatName, price: Price }
+  }
 }
 
-/** Leaves the tickets of both legs for an order form. */
-export function setTransferParam(route: TrainRouteInfo, legs: { train: TrainNoInfo, seat: Ticket }[], TicketModel: number) {
-  const ticketInfo = legs.map(({ train, seat }): TrainParams => ({
+export function transferTickets(legs: { train: TrainNoInfo, seat: Ticket }[], TicketModel: number): BookedTrain {
+  const [first, ...others] = legs.map(({ train, seat: { SeatCode, SeatName } }): BookedLeg => ({
     ArrCode: train.ArriveStationCode,
     DepCode: train.DepartStationCode,
     DepDate: train.DepartTime,
-    SeatCode: seat.SeatCode,
-    SeatName: seat.SeatName,
-    SeatPrice: seat.Price,
+    SeatCode,
+    SeatName,
     TrainId: train.TrainId,
     TicketModel,
   }))
-  changeSettings({ trainParams: ticketInfo[0], trainTransferParams: ticketInfo[1], ...accountFor(TicketModel) })
-  useIndexTrainStore().trainIsTransfer = true
-  globalData.trainRouteInfo = { ...route, ticketInfo }
+  const heads = legs.map(({ train, seat }) => initTrainInfo({ ...train, SeatMsg: seat.SeatName, SalesPrice: seat.Price }))
+  return { legs: [first!, ...others], heads, ...accountFor(TicketModel) }
 }
 
-/** Opens the application for a change with the new ticket. */
-export function toChangeApplication(dataFo: NewTicket) {
-  changeSettings(settings => void (settings.modifyTrainData = { ...settings.modifyTrainData, dataFo }))
-  navigateTo('/pages/order3.0/train/modifyInfo/index')
-}
+export const toChangeApplication = (change: TrainChange) =>
+  trainChange.give(change, () => navigateTo('/pages/order3.0/train/modifyInfo/index'))

@@ -12,16 +12,13 @@ import {
   type TrainNoInfo,
 } from '@/common/endpoints/train/tickets'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
-import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
-import { GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { changeTicketMixin } from './changeTicket'
 import { displayTimes, lostSeatText } from './display'
-import { ownAccount, setOrderParam, trainListPage, trainOrderForm } from './handOver'
+import { bookedTrain, directTicket, ownAccount, rebookedTrain, trainListPage, trainOrderForm } from './handOver'
+import { grabSeatOf } from './order/seatGroups'
 
 interface Variant {
   /** Of the request, for the analytics. */
@@ -43,8 +40,10 @@ const variants = {
 
 export interface TicketListHost {
   source: keyof typeof variants
-  /** Whose tickets; else those of the train in the settings record. */
-  train?(): Partial<TicketListParams>
+  /** Whose tickets. */
+  train(): Partial<TicketListParams>
+  /** Names the train in a list. */
+  trainSign?(): string | undefined
   /** Before another ticket or train leads out of the order form on which the list stands. */
   leaveForm?(): void
   isChangeTicket?(): boolean
@@ -88,7 +87,7 @@ export function ticketListMixin(host: TicketListHost) {
   let latest = 0
   async function fetchData() {
     const load = ++latest
-    requestParam = { ...requestParam, ...host.train ? host.train() : GetSettings().trainTicketListParams }
+    requestParam = { ...requestParam, ...host.train() }
     Object.assign(state, { isLoaded: false, failure: '', ticketList: [] })
     try {
       const params = { ...requestParam, ...variant.pageFields(isChangeTicket.value) }
@@ -117,16 +116,15 @@ export function ticketListMixin(host: TicketListHost) {
   }
 
   function toOrderForm(chosen: Ticket, TicketModel: number, ProductId?: number) {
-    const train = { ...state.trainDetailData, ...displayTimes(state.trainDetailData!) }
-    setOrderParam({ request: requestParam, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
-    if (host.source === 'writeOrder') {
-      globalData.trainNumberDetail = train
-      const trainTicketListParams = requestParam
-      leaveBelow(pages.findLast(({ query }) => query.trainid === requestParam.TrainId), () => ({ trainTicketListParams }))
-    }
+    const train = { TrainSign: host.trainSign?.(), ...state.trainDetailData, ...displayTimes(state.trainDetailData!) }
+    const ticket = directTicket({ request: requestParam, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
+    const ownPage = pages.findLast(({ query }) => query.trainid === requestParam.TrainId)
+    if (host.source === 'writeOrder' && ownPage) rebookedTrain.give(requestParam, ownPage)
     host.leaveForm?.()
     const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }
-    navigateTo(trainOrderForm, { ...grab, rechargeBookingInfo: host.rechargeBookingInfo?.() || undefined, ProductId })
+    const query = { ...grab, rechargeBookingInfo: host.rechargeBookingInfo?.() || undefined, ProductId }
+    const seats = ProductId === undefined ? undefined : state.ticketList.map(grabSeatOf)
+    bookedTrain.give({ ...ticket, seats }, () => navigateTo(trainOrderForm, query))
   }
 
   function buy({ Type }: TicketMode) {
@@ -141,9 +139,6 @@ export function ticketListMixin(host: TicketListHost) {
     const chosen = seat.value
     if (!chosen) return
     if (chosen.IsGrabed && chosen.IsCanGrabed === false) return inform(chosen.GrabedTips || defaultGrabedTips, '确定')
-    const store = useIndexTrainStore()
-    store.mainTrainNoSeat = chosen.SeatName
-    store.SETMAINTRAINSEATS(state.ticketList)
     toOrderForm(chosen, ownAccount, ProductId)
   }
 

@@ -1,6 +1,7 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
+import type { TransferRoute } from '@/common/endpoints/train/search'
 import {
   SearchTransferTrainTicket,
   type Ticket,
@@ -12,10 +13,9 @@ import { Confirm, inform, Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { sumYuan } from '@/common/utils/money'
 import { descriptionOf, lostSeatText, soldOutText } from './display'
-import { type RouteLeg, setTransferParam, type TrainRouteInfo } from './handOver'
+import { type BookedTrain, openedTransfer, outdatedList, type RouteLeg, type TrainRouteInfo, transferTickets } from './handOver'
 import type { SeatClass } from './ticketList'
 
 function routeInfoOf(facts: Partial<TransferFacts>, routeList: RouteLeg[] = []): TrainRouteInfo {
@@ -23,11 +23,10 @@ function routeInfoOf(facts: Partial<TransferFacts>, routeList: RouteLeg[] = []):
   return { transferInfo: TransferInfo ?? [], totalTime: TotalTime ?? '', routeList, IsSameTransfer, TransferTypeStr, TransferType }
 }
 
-/** A seat for each leg of the journey that the list has left in the store. `toOrderForm` goes on once they are handed over. */
-export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown) {
+/** A seat for each leg of the journey that was tapped on a list. */
+export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unknown) {
   const page = usePage()
-  const store = useIndexTrainStore()
-  const route = store.trainDetailInfo
+  const route: Partial<TransferRoute> = openedTransfer.take() ?? {}
 
   const state = shallowReactive({
     isLoaded: false,
@@ -64,8 +63,9 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
     state.failure = reason
     if (currentPage() !== page) return
     await inform(reason, '重新选择')
-    store.transferListRefresh = true
-    if (currentPage() === page) navigateBack()
+    if (currentPage() !== page) return
+    outdatedList.give('transfers')
+    navigateBack()
   }
 
   let latest = 0
@@ -105,8 +105,7 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
     const { confirm } = await Confirm('换乘提示', '请确保有足够的换乘时间或提前联系车站是否有快捷换乘通道，以免赶不上第2程车。', '知道了')
     isWarning = false
     if (!confirm) return
-    setTransferParam(state.trainRouteInfo, legs, mode.Type)
-    return toOrderForm(mode)
+    return toOrderForm(transferTickets(legs, mode.Type))
   }
 
   onLoad(() => {

@@ -4,7 +4,6 @@ import { storage } from '@/kit/phone/storage'
 import { stamp } from '@/common/clock'
 import { GetPassengerListV3, type PassengerKey, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { ask } from '@/common/request'
-import { changeSettings, type Settings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { answerMixin } from '@/mixins/common/answer'
 import type { Checks } from '@/mixins/orderForm/checks'
@@ -51,10 +50,6 @@ function correct(copies: PassengerRecord[], rows: PassengerRecord[]) {
   }
 }
 
-/** Whom pickers and forms have left for each other. */
-const leftIn = ({ selectedPassengerList, hotelPassengerData, hotelPersonData }: Settings) =>
-  [selectedPassengerList, hotelPassengerData?.passengers, hotelPersonData?.hotelSelPassengerList].flatMap(left => left ?? [])
-
 /**
  * Every copy of a traveller's record tells as of when it is known. Where that was before he was saved last, whatever way the copy has
  * come, he is asked for again. Whoever sends or hands over the chosen ones demands this first.
@@ -84,8 +79,6 @@ export function newestRecords(chosen: () => PassengerRecord[], onCorrected?: () 
     const gone = chosen().find(one => isOutdated(one) && !recordOf(one, rows))
     if (gone) throw { Msg: `${gone.CustomerName || gone.Name}已不存在，请重新选择` }
     correct(chosen(), rows)
-    // Some forms take these again whenever they show.
-    if (currentPage() === page) changeSettings(settings => correct(leftIn(settings), rows))
     round.value++
     onCorrected?.()
     // In the list nobody is held up by somebody who is gone: the form names him.

@@ -9,14 +9,11 @@ export const generations = {
     toastsMessage: false,
     /** Also a certificate that the booking does not take. */
     takesAnyCertificate: false,
-    /** Also for hotels and outside of a booking. */
-    alwaysWritesSelection: true,
   },
   older: {
     sendsTrip: true,
     heedsRoles: false,
     toastsMessage: true,
     takesAnyCertificate: true,
-    alwaysWritesSelection: false,
   },
 }

@@ -1,50 +1,36 @@
-import { navigateTo } from '@/kit/page'
+import { choice, gift } from '@/kit/draft'
+import { navigateTo, type PageAddress } from '@/kit/page'
 import type { CoveredPerson } from '@/common/endpoints/applications/applications'
 import type { Nationality } from '@/common/endpoints/travellers/identity'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { productTypeConfig } from '@/common/products'
-import { changeSettings, takeSetting } from '@/common/settings'
+import { deepClone } from '@/common/utils/deepClone'
 
-/** The room whose guests are chosen. */
-export interface HotelPassengerData {
+/** What an order form says when its travellers are to be chosen. */
+export interface WantedTravellers {
+  chosen: PassengerRecord[]
+  maxCount?: number
+  /** The hotel room whose guests they are, and the guests of the order's other rooms. */
   roomId?: number
-  maxcount?: number
-  passengers?: PassengerRecord[]
-  /** Guests of the order's other rooms. */
-  otherRoomNameList?: PassengerRecord[]
+  inOtherRooms?: PassengerRecord[]
+  /** Whom the order's travel applications cover, and the ids of these. */
+  covered?: CoveredPerson[]
+  applicationIds?: string[]
+  /** Which guests or certificates can be booked; goes back to the service with the list's request. */
+  condition?: { VerificationTips?: string } | null
 }
 
-interface Airports {
-  DepartAirportCode?: string
-  ArriveAirportCode?: string
+export interface ChosenTravellers {
+  people: PassengerRecord[]
+  roomId?: number
 }
 
-declare module '@/common/settings' {
-  interface Settings {
-    selectedPassengerList?: PassengerRecord[]
-    hotelPassengerData?: HotelPassengerData
-    hotelPersonData?: { hotelSelPassengerList?: PassengerRecord[], roomId?: number }
-    /** Most travellers of a flight, and of a flight there and back. */
-    planeMaxCount?: number
-    wfplaneMaxCount?: number
-    planeSzm?: Airports
-    wfplaneSzm?: Airports
-    /** Of the booking's travel applications: whom they cover, and their ids. */
-    ExternalOrderTravelPassengers?: CoveredPerson[]
-    ExternalIds?: string[]
-    Nationality?: Partial<Nationality>
-  }
-}
+export const wantedTravellers = gift<WantedTravellers>('wantedTravellers')
+export const chosenTravellers = choice<ChosenTravellers>('travellers')
+export const chosenNationality = choice<Nationality>('nationality')
 
 export const passengerPage = '/pages/common2.0/passenger/index'
 
-export function chooseRoomGuests(hotelPassengerData: HotelPassengerData, isInternational = false) {
-  changeSettings({ hotelPassengerData, hotelPersonData: undefined })
-  navigateTo(passengerPage, { productType: productTypeConfig.hotel, isInternational: Number(isInternational) })
-}
-
-/** Nothing when the user has only gone back. */
-export function takeRoomGuests() {
-  const { roomId, hotelSelPassengerList } = takeSetting('hotelPersonData') ?? {}
-  return hotelSelPassengerList && { roomId, hotelSelPassengerList }
+export function chooseTravellers(wanted: WantedTravellers, query: Parameters<typeof navigateTo>[1], page: PageAddress = passengerPage) {
+  // The form's own ones stay as they are until others are chosen.
+  wantedTravellers.give(deepClone(wanted), () => navigateTo(page, query))
 }

@@ -2,15 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { GetPassengerListV2, GetPassengerListV3, GetPassengerListV4, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
+import { changeSettings } from '@/common/settings'
 import { forPicker } from '@/mixins/hotel/order/guestRules'
 import type { Member } from '../../../service/subjects/members/members'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
-import { refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
-import { outdateTraveller } from './corrections'
-import { type HotelPassengerData, takeRoomGuests } from './handOver'
+import { leaveSettings, openGiven, refuse, reloadPage, startService } from '../../../service/testing'
+import { followEditor, outdateTraveller } from './corrections'
+import { type ChosenTravellers, type WantedTravellers, wantedTravellers } from './handOver'
 import { type PassengerSelect, passengerSelectMixin } from './passengerSelect'
 
 let service: ReturnType<typeof startService>
@@ -18,18 +17,18 @@ let member: Member
 beforeEach(() => {
   service = startService()
   member = service.signIn('traveller')
-  changeSettings({ planeMaxCount: 2, wfplaneMaxCount: 3 })
+  // The order form.
+  openPage(() => ({}))
 })
 
-async function open(query: Query, generation: 'current' | 'older' = 'current') {
-  const page = openPage(() => passengerSelectMixin(generation), query)
+async function open(query: Query, wanted: Partial<WantedTravellers> = {}, generation: 'current' | 'older' = 'current') {
+  const page = openGiven(wantedTravellers, { chosen: [], maxCount: 2, ...wanted }, () => passengerSelectMixin(generation), query)
   await page.fire('show')
   return page
 }
-function openRoom(room: HotelPassengerData, generation?: 'older') {
-  changeSettings({ hotelPassengerData: { roomId: 2, maxcount: 2, passengers: [], ...room } })
-  return open({ productType: '1' }, generation)
-}
+const openRoom = (room: Partial<WantedTravellers>) => open({ productType: '1' }, { roomId: 2, ...room })
+/** What the form finds when the picker has closed. */
+const handed = () => currentPage()!.drafts.travellers as ChosenTravellers | undefined
 const stored = (name: string) => staffOf(service.world, member.enterprise).find(({ CustomerName }) => CustomerName === name)!
 /** In the editor. */
 function save(name: string, changes: object) {
@@ -44,7 +43,7 @@ const lastBody = ({ address }: { address: string }) => service.calls(address).at
 test('travellers are ticked up to the limit, keep their certificate through a search, and are handed over in that order', async () => {
   const page = await open({ productType: '5' })
   page.confirm()
-  expect([dialogs.toast?.title, GetSettings().selectedPassengerList]).toEqual(['请至少选择一个常用旅客', undefined])
+  expect([dialogs.toast?.title, handed()]).toEqual(['请至少选择一个常用旅客', undefined])
 
   page.tick(row(page, '孙悦'))
   page.tick(row(page, '张敏'))
@@ -56,15 +55,14 @@ test('travellers are ticked up to the limit, keep their certificate through a se
   expect(names(page.list.rows)).toEqual(['孙悦', '张敏'])
   await page.fire('show')
   page.confirm()
-  expect(GetSettings()).toMatchObject({
-    isTirpBack: false,
-    selectedPassengerList: [{ Name: '孙悦', NeedTravelForm: 2, IdentityName: '身份证' }, { Name: '张敏', IdentityName: '护照', IdentityType: 2 }],
-  })
+  expect(handed()?.people).toMatchObject([
+    { Name: '孙悦', NeedTravelForm: 2, IdentityName: '身份证' },
+    { Name: '张敏', IdentityName: '护照', IdentityType: 2 },
+  ])
 })
 
 test('ticks outlive a reload, also when all were taken away', async () => {
-  changeSettings({ selectedPassengerList: [asPassenger(stored('孙悦'))] })
-  let page = await open({ productType: '5' })
+  let page = await open({ productType: '5' }, { chosen: [asPassenger(stored('孙悦'))] })
   page.tick(row(page, '张敏'))
   page.chooseCertificate(row(page, '张敏'), 1)
   async function reload() {
@@ -81,15 +79,14 @@ test('ticks outlive a reload, also when all were taken away', async () => {
 })
 
 test('two employees of one name and without a record are told apart', async () => {
-  const page = await open({ productType: 'wf' })
+  const page = await open({ productType: 'wf' }, { maxCount: 3 })
   for (const place of [0, 1, 1]) page.tick(row(page, '张伟', place))
   expect([page.maxCount, page.noun]).toEqual([3, '乘机人'])
   expect(page.selection).toMatchObject([{ CustomerId: row(page, '张伟').CustomerId }])
 })
 
 test('who cannot travel cannot be ticked, but can be unticked', async () => {
-  changeSettings({ selectedPassengerList: [{ ...asPassenger(stored('张建国')), Usable: true, Message: '' }] })
-  const page = await open({ productType: '5' })
+  const page = await open({ productType: '5' }, { chosen: [{ ...asPassenger(stored('张建国')), Usable: true, Message: '' }] })
   page.tick(row(page, '张建国'))
   page.tick(row(page, '张建国'))
   page.tick(row(page, '张蕾'))
@@ -97,29 +94,28 @@ test('who cannot travel cannot be ticked, but can be unticked', async () => {
 })
 
 test('a room for one swaps its guest, offers nobody from another room, and keeps to one kind of guest', async () => {
-  const page = await openRoom({ maxcount: 1, passengers: [asPassenger(stored('钱程'))], otherRoomNameList: [asPassenger(stored('张伟'))] })
+  const page = await openRoom({ maxCount: 1, chosen: [asPassenger(stored('钱程'))], inOtherRooms: [asPassenger(stored('张伟'))] })
   expect([0, 1].map(place => row(page, '张伟', place).Message || '')).toEqual(['当前出行人已入住其他房间', ''])
   page.tick(row(page, '张敏'))
   page.tick(row(page, '张伟'))
   expect([await page.mayOpenTab({ tabType: 0 }), dialogs.modals[0]?.content]).toEqual([false, '同一个房间不可以同时选择内部与外部常用旅客。'])
   page.confirm()
   expect(lastBody(GetPassengerListV4)).toHaveProperty('VerificationCondition', null)
-  expect(takeRoomGuests()).toMatchObject({ roomId: 2, hotelSelPassengerList: [{ Name: '张敏' }] })
-  expect(takeRoomGuests()).toBeUndefined()
+  expect(handed()).toMatchObject({ roomId: 2, people: [{ Name: '张敏' }] })
 })
 
 test('a room of typed-in guests opens on the outside persons, with them first', async () => {
   const typed = { Id: 0, Name: '路人', CustomerName: '' }
-  const page = await openRoom({ passengers: [typed] })
+  const page = await openRoom({ chosen: [typed] })
   expect([page.tabType, names(page.list.rows), lastBody(GetPassengerListV4).SelectPassengers]).toEqual([1, ['路人', '刘洋', '高原'], []])
   expect(page.chosenAs(row(page, '路人'))).toBeDefined()
 })
 
 test('a guest of the last order stays on the certificate that he was booked on', async () => {
   const { IdentityId, IdentityType } = stored('张敏').IdentityInfos[1]!
-  const page = await openRoom({ passengers: [forPicker({ ...asPassenger(stored('张敏')), IdentityId, IdentityType })] })
+  const page = await openRoom({ chosen: [forPicker({ ...asPassenger(stored('张敏')), IdentityId, IdentityType })] })
   page.confirm()
-  expect(takeRoomGuests()?.hotelSelPassengerList).toMatchObject([{ IdentityId, IdentityName: '护照' }])
+  expect(handed()?.people).toMatchObject([{ IdentityId, IdentityName: '护照' }])
 })
 
 test('what the editor has changed reaches the selection', async () => {
@@ -136,48 +132,34 @@ test('what the editor has changed reaches the selection', async () => {
   await page.fire('show')
   navigateBack()
   await page.confirm()
-  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityIndex: 1, IdentityName: '港澳通行证' }, { Id: 77, IdentityNo: 'E1' }])
-})
-
-test('what the editor has changed reaches the order form too, but no tick that has not been confirmed', async () => {
-  changeSettings({ selectedPassengerList: [asPassenger(stored('孙悦'))] })
-  const page = await open({ productType: '5' })
-  page.tick(row(page, '张敏'))
-  page.edit(row(page, '孙悦'))
-  save('孙悦', { IdentityInfos: stored('孙悦').IdentityInfos.map(one => ({ ...one, IdentityNo: '31010419900101001X' })) })
-  navigateBack()
-  await page.fire('show')
-  expect(GetSettings().selectedPassengerList).toMatchObject([{ Name: '孙悦', IdentityNo: '31010419900101001X' }])
-  expect(names(page.selection)).toEqual(['孙悦', '张敏'])
+  expect(handed()?.people).toMatchObject([{ IdentityIndex: 1, IdentityName: '港澳通行证' }, { Id: 77, IdentityNo: 'E1' }])
 })
 
 test('whom the editor has corrected is booked so, though the list is late or does not come', async () => {
   const guests = ['张敏', '孙悦'].map(name => asPassenger(stored(name)))
-  const page = await openRoom({ passengers: guests })
+  const page = await openRoom({ chosen: guests })
   page.edit(row(page, '张敏'))
   save('张敏', { CustomerName: '张大敏' })
   const arrive = service.slow(GetPassengerListV4.address)
   const shown = page.fire('show')
   navigateBack()
   const confirmed = page.confirm()
-  expect(takeRoomGuests()).toBeUndefined()
+  expect(handed()).toBeUndefined()
   arrive()
   await Promise.all([shown, confirmed])
-  expect(names(GetSettings().hotelPersonData?.hotelSelPassengerList)).toEqual(['张大敏', '孙悦'])
+  expect(names(handed()?.people)).toEqual(['张大敏', '孙悦'])
 
-  const again = await open({ productType: '1' })
+  const again = await openRoom({ chosen: handed()!.people })
   again.edit(row(again, '孙悦'))
   save('孙悦', { CustomerName: '孙大悦' })
   service.failNext(GetPassengerListV4.address)
   navigateBack()
   await again.fire('show')
-  expect(names(takeRoomGuests()?.hotelSelPassengerList)).toEqual(['张大敏', '孙大悦'])
   expect(names(again.selection)).toEqual(['张大敏', '孙大悦'])
 })
 
 test('whom the editor corrects is booked so, though a list has come while it lay on the page', async () => {
-  changeSettings({ selectedPassengerList: [asPassenger(stored('张敏'))] })
-  const page = await open({ productType: '5' })
+  const page = await open({ productType: '5' }, { chosen: [asPassenger(stored('张敏'))] })
   const waitFor = (status: string) => vi.waitFor(() => expect(page.list.status).toBe(status))
   async function leaveEditor() {
     const arrive = service.slow(GetPassengerListV3.address)
@@ -195,7 +177,7 @@ test('whom the editor corrects is booked so, though a list has come while it lay
   const confirmed = page.confirm()
   await arrive()
   await confirmed
-  expect(names(GetSettings().selectedPassengerList)).toEqual(['张大敏'])
+  expect(names(handed()?.people)).toEqual(['张大敏'])
 })
 
 test('who is ticked while a new list is under way is booked as it tells of him', async () => {
@@ -210,7 +192,7 @@ test('who is ticked while a new list is under way is booked as it tells of him',
   arrive()
   await vi.waitFor(() => expect(page.list.status).toBe('more'))
   await page.confirm()
-  expect(GetSettings().selectedPassengerList).toMatchObject([{ Id: 77, IdentityNo: 'E1' }])
+  expect(handed()?.people).toMatchObject([{ Id: 77, IdentityNo: 'E1' }])
 })
 
 test('who was deleted after a correction leads back to the form, and can be taken out in the list', async () => {
@@ -220,18 +202,17 @@ test('who was deleted after a correction leads back to the form, and can be take
   const staff = staffOf(service.world, member.enterprise)
   staff.splice(staff.indexOf(stored('张敏')), 1)
   await page.confirm()
-  expect(names(GetSettings().selectedPassengerList)).toEqual(['张敏'])
-  const again = await open({ productType: '5' })
+  expect(names(handed()?.people)).toEqual(['张敏'])
+  const again = await open({ productType: '5' }, { chosen: handed()!.people })
   again.tick(row(again, '张敏'))
   expect(again.selection).toEqual([])
 })
 
 test('an employee whose record was made anew is still ticked, and booked with the new one', async () => {
-  changeSettings({ selectedPassengerList: [{ ...asPassenger(stored('张敏')), Id: 5 }] })
-  const page = await open({ productType: '5' })
+  const page = await open({ productType: '5' }, { chosen: [{ ...asPassenger(stored('张敏')), Id: 5 }] })
   expect(names(page.list.rows).filter(name => name === '张敏')).toHaveLength(1)
   await page.confirm()
-  expect(GetSettings().selectedPassengerList).toMatchObject([{ Id: stored('张敏').Id }])
+  expect(handed()?.people).toMatchObject([{ Id: stored('张敏').Id }])
 })
 
 test('the certificate that was tapped is chosen, though a new list has come meanwhile', async () => {
@@ -242,39 +223,34 @@ test('the certificate that was tapped is chosen, though a new list has come mean
   await page.reload()
   page.chooseCertificate(asked, 2)
   page.confirm()
-  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityName: '港澳通行证' }])
+  expect(handed()?.people).toMatchObject([{ IdentityName: '港澳通行证' }])
 })
 
 test('a certificate that the editor has added reaches the order form with its id', async () => {
   const added = { IdentityId: 0, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }
   const [card] = stored('孙悦').IdentityInfos
-  const chosen = { ...asPassenger(stored('孙悦')), IdentityInfos: [card!, added], IdentityIndex: 1 }
-  changeSettings({ selectedPassengerList: [chosen] })
-  const page = await open({ productType: '5' })
-  page.edit(row(page, '孙悦'))
+  const chosen = [{ ...asPassenger(stored('孙悦')), IdentityInfos: [card!, added], IdentityIndex: 1 }]
+  const form = openPage(() => followEditor(() => chosen, { needed: [] }))
   save('孙悦', { IdentityInfos: [card!, { ...added, IdentityId: 77 }] })
-  navigateBack()
-  await page.fire('show')
-  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityId: 77, IdentityNo: 'E1' }])
+  await form.fire('show')
+  expect(chosen).toMatchObject([{ IdentityId: 77, IdentityNo: 'E1' }])
 })
 
 test('an international flight takes only the certificates of its condition', async () => {
-  useFlightWriteOrderStore().verificationCondition = { VerificationTips: '请使用护照', ...{ IdentityTypes: [2] } }
-  changeSettings({ selectedPassengerList: [asPassenger(stored('张敏'))] })
-  const page = await open({ productType: '5', isInternational: '1' })
+  const condition = { VerificationTips: '请使用护照', ...{ IdentityTypes: [2] } }
+  const page = await open({ productType: '5', isInternational: '1' }, { chosen: [asPassenger(stored('张敏'))], condition })
   page.chooseCertificate(row(page, '张敏'), 1)
   expect([page.certificateTips, page.certificateOf(row(page, '张敏'))?.IdentityName]).toEqual(['请使用护照', '护照'])
   page.confirm()
-  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityName: '护照' }])
+  expect(handed()?.people).toMatchObject([{ IdentityName: '护照' }])
 })
 
 test.each([
   [{}, {}, 3, '陈一鸣'],
   [{}, { pageFrom: '12306' }, 1, '陈一鸣'],
-  [{ ExternalOrderTravelPassengers: [{ CustomerId: colleagueId('姜宁') }] }, { productType: '6' }, 2, '姜宁'],
-])('tabs and first row with %o and %o', async (settings, query, tabs, first) => {
-  changeSettings(settings)
-  const page = await open(query)
+  [{ covered: [{ CustomerId: colleagueId('姜宁') }] }, { productType: '6' }, 2, '姜宁'],
+])('tabs and first row with %o and %o', async (wanted, query, tabs, first) => {
+  const page = await open(query, wanted)
   expect([page.tabs.length, page.list.rows[0]!.Name]).toEqual([tabs, first])
 })
 
@@ -298,8 +274,7 @@ test('a companion is deleted after a question', async () => {
 })
 
 test('no page is skipped or listed twice, and a late reply changes nothing', async () => {
-  changeSettings({ selectedPassengerList: [asPassenger(stored('姜宁'))] })
-  const page = await open({ productType: '5' })
+  const page = await open({ productType: '5' }, { chosen: [asPassenger(stored('姜宁'))] })
   page.tick(row(page, '姜宁'))
   service.failNext(GetPassengerListV3.address)
   await page.fire('reachBottom')
@@ -319,15 +294,10 @@ test('no page is skipped or listed twice, and a late reply changes nothing', asy
   expect(page.list.failure).toBe('系统繁忙')
 })
 
-test('the older list sends the trip, toasts a message, and leaves the flights\' travellers alone for a hotel', async () => {
-  changeSettings({ tapDepat: { szm: 'SHH' }, tapArrive: { szm: 'BJP' }, ExternalIds: ['SQ20260001'], selectedPassengerList: [] })
-  const train = await open({ productType: '6' }, 'older')
+test('the older list sends the trip, and toasts a message', async () => {
+  changeSettings({ tapDepat: { szm: 'SHH' }, tapArrive: { szm: 'BJP' } })
+  const train = await open({ productType: '6' }, { applicationIds: ['SQ20260001'] }, 'older')
   expect(lastBody(GetPassengerListV2)).toMatchObject({ ProductType: '6', DepartAirportCode: 'SHH', ExternalIds: ['SQ20260001'] })
   train.tick(row(train, '张建国'))
   expect(dialogs.toast?.title).toBe('该员工账号已停用，无法预订')
-
-  const room = await openRoom({}, 'older')
-  room.tick(row(room, '张敏'))
-  room.confirm()
-  expect([GetSettings().selectedPassengerList, names(takeRoomGuests()?.hotelSelPassengerList)]).toEqual([[], ['张敏']])
 })

@@ -12,20 +12,19 @@ import {
 import { agrees, inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
+import { GetSettings, isBusinessBooking } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { beginTrip } from '@/common/trip'
-import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
-import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
-import { bookingOf, productTypeOf } from './booking'
 import { isOutdated, newestRecords } from './corrections'
 import { generations } from './generations'
+import { chosenTravellers, wantedTravellers } from './handOver'
 import { certificateOf, isInOtherRoom, withCertificate } from './records'
 import { travellerListMixin } from './travellerList'
 
-const { hotel, flight, flight_wf } = productTypeConfig
+const { hotel, flight, flight_wf, train } = productTypeConfig
+const nouns: Record<number, string> = { [flight]: '乘机人', [flight_wf]: '乘机人', [train]: '乘车人' }
 
 const [internal, outside, companions] = [0, 1, 2]
 const allTabs = ['内部人员', '外部人员', '个人随行'].map((text, tabType) => ({ text, tabType }))
@@ -38,41 +37,39 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const settings = GetSettings()
   const common = useCommonStore()
 
-  const productType = productTypeOf(query)
+  const wanted = wantedTravellers.take()
+  const productType = query.productType === 'wf' ? flight_wf : Number(query.productType) || 0
   const isBooking = productType !== 0
   const isHotel = productType === hotel
   const isFlight = productType === flight || productType === flight_wf
   const isInternational = generation.sendsTrip && isHotel ? !!settings.isInternationalHotel : query.isInternational === '1'
   const isPrivate = isBooking && (!isBusinessBooking(settings) || inChannel('alwaysPrivate', settings.RefId))
-  const { noun, from = '', to = '' } = bookingOf(productType, settings)
-  const room = isHotel ? settings.hotelPassengerData : undefined
 
   const state = reactive({ tabType: internal })
   // Whoever is added there must be seen after a reload of the form for him.
   state.tabType = draft('tab', () => state.tabType)() ?? internal
 
   const takesCondition = isHotel || (productType === flight && isInternational)
-  const { verificationCondition } = isHotel ? useHotelWriteOrderStore() : useFlightWriteOrderStore()
 
   /** Companions travel privately. */
   const purpose = () => Number(state.tabType !== companions)
 
   function params() {
-    const onApplication = isBooking || generation.sendsTrip ? settings.ExternalOrderTravelPassengers ?? [] : []
     const always = {
       IsTravelBussiness: purpose(),
       IsExternal: state.tabType !== internal,
-      ExternalOrderPassengers: onApplication.map(({ CustomerId }) => ({ PassengerId: 0, CustomerId })),
+      ExternalOrderPassengers: (wanted?.covered ?? []).map(({ CustomerId }) => ({ PassengerId: 0, CustomerId })),
     }
-    if (!generation.sendsTrip) return { ...always, ...(takesCondition && { VerificationCondition: verificationCondition }) }
+    if (!generation.sendsTrip) return { ...always, ...(takesCondition && { VerificationCondition: wanted?.condition ?? null }) }
+    const { tapDepat, tapArrive } = productType === train ? settings : {}
     return {
       ...always,
-      DepartAirportCode: from,
-      ArriveAirportCode: to,
+      DepartAirportCode: tapDepat?.szm ?? '',
+      ArriveAirportCode: tapArrive?.szm ?? '',
       ProductType: productType === flight_wf ? productType : query.productType ?? 0,
       CardType: 0,
       IsInternational: isHotel && isInternational,
-      ExternalIds: isBooking && state.tabType === internal ? settings.ExternalIds ?? [] : [],
+      ExternalIds: (state.tabType === internal && wanted?.applicationIds) || [],
     }
   }
 
@@ -82,30 +79,21 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     endpoint: generation.sendsTrip ? GetPassengerListV2 : takesCondition ? GetPassengerListV4 : GetPassengerListV3,
     params,
     // Who was typed in by name, also for an earlier order.
-    ownRows: () => (state.tabType === internal ? [] : room?.passengers ?? [])
+    ownRows: () => (isHotel && state.tabType !== internal ? wanted?.chosen ?? [] : [])
       .filter(({ Id, CustomerId }) => !Id && !CustomerId)
       .map(guest => ({ ...guest, Id: 0, Name: guest.CustomerName || guest.Name, Usable: true })),
-    offer: row => isInOtherRoom(row, room?.otherRoomNameList ?? []) ? { ...row, Usable: false, Message: '当前出行人已入住其他房间' } : row,
+    offer: row => isInOtherRoom(row, wanted?.inOtherRooms ?? []) ? { ...row, Usable: false, Message: '当前出行人已入住其他房间' } : row,
   })
   const { selection, maxCount, chosenAs } = travellers
   // The list may be late, or not come.
   const newest = newestRecords(() => selection.value)
 
-  // Neither a reload nor a return from another app must undo the ticks.
+  if (isBooking) selection.value = draft('ticks', () => selection.value)() ?? wanted?.chosen.map(one => ({ ...one })) ?? []
+  maxCount.value = wanted?.maxCount ?? 0
   let isArriving = true
-  let hasTicks = false
-  if (isBooking) {
-    const kept = draft('ticks', () => hasTicks ? selection.value : undefined)()
-    hasTicks = !!kept
-    selection.value = kept ?? []
-  }
   onShow(async () => {
     if (!isArriving) return
     isArriving = false
-    const booking = bookingOf(productType, GetSettings())
-    maxCount.value = booking.maxCount ?? 0
-    if (!hasTicks && booking.chosen?.length) selection.value = booking.chosen
-    hasTicks = true
     if (isHotel && selection.value.length && !travellers.internalCount.value) state.tabType = outside
     if (isPrivate) state.tabType = companions
     await travellers.reload()
@@ -153,19 +141,10 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     }
   }
 
-  function saveSettings(records: PassengerRecord[]) {
-    const chosen = records.map(record => ({ ...withCertificate(record), isSelect: true }))
-    changeSettings({
-      isTirpBack: false,
-      ...((generation.alwaysWritesSelection || (isBooking && !isHotel)) && { selectedPassengerList: chosen }),
-      ...(isHotel && {
-        hotelPersonData: { hotelSelPassengerList: chosen, roomId: room?.roomId },
-        hotelPassengerData: { ...room, passengers: chosen },
-      }),
-    })
-  }
-
-  const { choose } = chooseMixin<void>(() => saveSettings(selection.value))
+  const { choose } = chooseMixin<void>(() => {
+    const people = selection.value.map(record => ({ ...withCertificate(record), isSelect: true }))
+    chosenTravellers.give({ people, roomId: wanted?.roomId })
+  })
   const { submit } = submitMixin()
   async function confirm() {
     if (!selection.value.length) return Toast('请至少选择一个常用旅客')
@@ -200,12 +179,12 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     ...travellers,
     ...toRefs(state),
     isBooking,
-    noun,
+    noun: nouns[productType] ?? '旅客',
     tabs,
     emptyText,
     isInternalTab: computed(() => state.tabType === internal),
     canSearch: computed(() => !generation.heedsRoles || !settings.ProcessInstanceId || common.travelBillCanChange),
-    certificateTips: generation.heedsRoles && isFlight ? useFlightWriteOrderStore().verificationCondition?.VerificationTips : '',
+    certificateTips: generation.heedsRoles && isFlight ? wanted?.condition?.VerificationTips : '',
     /** For a chosen traveller the selection knows. */
     certificateOf: (row: PassengerRecord) => certificateOf({ ...row, IdentityIndex: (chosenAs(row) ?? row).IdentityIndex }),
     mayOpenTab,

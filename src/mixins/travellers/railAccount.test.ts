@@ -13,9 +13,9 @@ test('the rail account is kept only when it is signed in, and the check always e
   await expect(fetch12306Account()).rejects.toBeNull()
   service.answerNext(address, refuse('未登录'))
   await expect(fetch12306Account()).rejects.toMatchObject({ Msg: '未登录' })
-  expect([GetSettings().is12306Account, useRootStore().loading]).toEqual([undefined, false])
+  expect([GetSettings().account12306, useRootStore().loading]).toEqual([undefined, false])
 
   service.answerNext(address, okFields({ AccountNo: 'chen' }))
   await fetch12306Account()
-  expect(GetSettings()).toMatchObject({ is12306Account: true, IsChangeRebuy: false, account12306: 'chen' })
+  expect(GetSettings()).toMatchObject({ IsChangeRebuy: false, account12306: 'chen' })
 })

@@ -8,6 +8,7 @@ declare module '@/common/settings' {
   interface Settings {
     /** Name of the member's own rail account. */
     account12306?: string
+    /** The railway leaves its orders to the agency. */
     IsChangeRebuy?: boolean | number
   }
 }
@@ -16,7 +17,7 @@ declare module '@/common/settings' {
 export async function fetch12306Account() {
   Loading()
   const reply = succeeded(await ask(Validate12306TravelerLogin, {}, { hideLoading: true }))
-  changeSettings({ is12306Account: true, IsChangeRebuy: false, account12306: reply.AccountNo })
+  changeSettings({ IsChangeRebuy: false, account12306: reply.AccountNo })
   return reply
 }
 

@@ -5,34 +5,16 @@ import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchR
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { emitChoice } from '@/mixins/common/entries'
 import { knownMixin } from '@/mixins/common/known'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 import { typedSearch } from '@/mixins/search/typedSearch'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    checkBillCity: BillCity
-  }
-}
+import type { BillCity } from '@/mixins/bills/fields/areas'
 
 declare module '@/common/settings' {
   interface Settings {
     /** Domestic cities chosen for bills, the latest first. */
     billHistoryList?: string[]
   }
-}
-
-export interface BillCity {
-  /** 1 departure, 2 arrival */
-  type: number
-  cityName: string
-  /** Of a city abroad. */
-  cityCode?: number
-  isInternational?: true
-  /** A place in the city, and its longitude and latitude: from the page that chooses places for one's own car. */
-  locationName?: string
-  location?: string
 }
 
 const hotCityList = ['北京', '广州', '上海', '重庆', '天津', '长沙', '成都', '大连', '杭州', '昆明', '南京', '深圳', '武汉', '厦门', '西安']
@@ -42,7 +24,6 @@ const continents = [['·亚洲', 'list1'], ['·欧洲', 'list2'], ['·北美', '
 /** Chooses the departure or the arrival of a trip in an expense form. */
 export function BillCityPickerPage() {
   const { query } = usePage()
-  const type = Number(query.type) || 1
   const state = reactive({
     isInternational: query.isInternational === '1',
     historyCityList: GetSettings().billHistoryList ?? [],
@@ -68,9 +49,7 @@ export function BillCityPickerPage() {
     return data?.length ? data.map(city => ({ ...city, words: [searchKey] })) : undefined
   })
 
-  // The form listens once it shows again.
-  const { choose: leave } = chooseMixin<Omit<BillCity, 'type'>>(city =>
-    setTimeout(() => emitChoice('checkBillCity', { type, ...city }), 100))
+  const { choose: leave } = chooseMixin(takeAskedRow<BillCity>().answer)
 
   function selectCity(cityName: string) {
     changeSettings({ billHistoryList: [cityName, ...state.historyCityList.filter(name => name !== cityName)].slice(0, 8) })

@@ -1,10 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { emitEvent } from '@/kit/events'
 import { carrier } from '@/kit/http'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { setUpAs } from '@/kit/pageLife'
-import { globalData } from '@/common/globalData'
 import { GetCarCityList } from '@/common/endpoints/car/places'
 import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
 import { changeAccount } from '@/common/members/login'
@@ -12,17 +10,18 @@ import { setCustomerNull } from '@/common/members/member'
 import { type Account, changeSettings, GetSettings } from '@/common/settings'
 import { chosenApprover, openLevel } from '@/mixins/approvalFlow/handOver'
 import { AccountListPage } from '@/mixins/bills/accounts/accountList'
-import { reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
+import { chosenPayAccount, chosenPayee, reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { accountWithId, payAccountsOf, payingUnitsOf, unitAccounts } from '../../../service/subjects/billAccounts/accounts'
 import { addBill, billsOf } from '../../../service/subjects/bills/bills'
 import { batchNumberOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Member } from '../../../service/subjects/members/members'
-import { enterPage, ok, okFields, refuse, startService } from '../../../service/testing'
+import { answerRow, enterPage, ok, okFields, refuse, startService } from '../../../service/testing'
 import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
 import { ExpenseCostBillNoListPage } from '@/mixins/bills/form/loanPicker'
 import { CompanionPickerPage } from '@/mixins/bills/form/companionPicker'
 import { vehicles } from '@/mixins/bills/page/travel'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { BillCreateDailyApplyPage } from './BillCreateDailyApplyPage'
 import { BillCreatePaymentPage } from './CreatePaymentBill/BillCreatePaymentPage'
 import { BillRepaymentEditPage } from './repaymentApplication/BillRepaymentEditPage'
@@ -37,11 +36,11 @@ beforeEach(() => {
   member = service.signIn('marketer')
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
+async function loaded<Logic extends object>(page: Opened<Logic>) {
   await Promise.all([page.fire('load'), page.fire('show')])
   return page
 }
+const open = <Logic extends object>(logic: () => Logic, query?: Query) => loaded(openPage(logic, query))
 
 /** Returns from the picker that the form has opened. */
 async function comeBack(form: Opened<object>) {
@@ -86,7 +85,7 @@ describe('daily application', () => {
   test('is cleaned and summed when sent, sent once, and comes back filled for a resubmission', async () => {
     const form = await filled()
     form.checkCostCenter()
-    changeSettings({ travelCost: { selectId: 301, selectName: '江畔二期', selectType: 2 } })
+    chosenFor('costCenter').give({ selectId: 301, selectName: '江畔二期', selectType: 2 })
     await comeBack(form)
     await Promise.all([form.submitApply(), form.submitApply()])
     expect(service.sent('CreateDailyApplyBill')).toEqual([{
@@ -196,7 +195,7 @@ describe('daily application', () => {
   test('left unsent, it has neither a department that is gone nor another cost centre than the fixed one', async () => {
     const form = await filled()
     form.checkCostCenter()
-    changeSettings({ travelCost: { selectId: 11, selectName: '产品部', selectType: 1 } })
+    chosenFor('costCenter').give({ selectId: 11, selectName: '产品部', selectType: 1 })
     await comeBack(form)
     form.close()
     member.departments.splice(0, 1, { DepartmentId: 13, DepartmentName: '销售部' })
@@ -215,21 +214,19 @@ describe('travel application', () => {
     const trip = form.travelList[position]!
     for (const [index, side] of (['depart', 'arrive'] as const).entries()) {
       form.checkCity(trip, side)
+      answerRow({ cityName: cities[index] })
       await comeBack(form)
-      emitEvent('checkBillCity', { type: index + 1, cityName: cities[index]! })
     }
     Object.assign(trip, { startDate: '2030-4-1 00:00', endDate: '2030-4-3 00:00' })
   }
 
-  async function pick(form: Form, opener: () => void, field: string, selectId: number) {
+  async function pick(form: Form, opener: () => void, row: string, selectId: number) {
     opener()
-    changeSettings({ [field]: { selectId, selectName: '所选' } })
+    chosenFor(row).give({ selectId, selectName: '所选' })
     await comeBack(form)
-    expect(GetSettings()).not.toHaveProperty(field)
   }
 
   test('two legs with four companions are estimated, sent, and filled in again', async () => {
-    changeSettings({ projectCenter: { selectId: 305 } })
     // They come when he submits.
     service.failNext('GetCostCenter')
     service.failNext(GetCarCityList.address)
@@ -243,10 +240,14 @@ describe('travel application', () => {
       '行程(1)信息填写不完整': () => describeTrip(form, 0, '上海', '北京'),
       '请填写行程(2)交通工具': () => (form.travelList[1]!.vehicleOther = '大巴'),
       '行程(2)信息填写不完整': () => describeTrip(form, 1, '北京', '某镇'),
-      '请选择开票单位': () => emitEvent('selectInvoiceTitle', 'A&B'),
-      '请选择项目中心': () => pick(form, form.checkProject, 'projectCenter', 301),
-      '请选择所在部门': () => pick(form, form.selectDep, 'travelTepItem', 11),
-      '请选择费用部门': () => pick(form, form.checkBudgetDepartment, 'costTepItem', 14),
+      '请选择开票单位': () => {
+        form.checkInvoiceTitle()
+        chosenFor<string>('invoiceTitle').give('A&B')
+        return comeBack(form)
+      },
+      '请选择项目中心': () => pick(form, form.checkProject, 'project', 301),
+      '请选择所在部门': () => pick(form, form.selectDep, 'department', 11),
+      '请选择费用部门': () => pick(form, form.checkBudgetDepartment, 'budget', 14),
     })
 
     form.checkTogether()
@@ -259,7 +260,7 @@ describe('travel application', () => {
     expect([await form.getBudgetDetail(), form.budgets.length, form.budgets[0]!.remainingDesc]).toEqual([true, 5, '预算不足'])
 
     form.checkCostCenter()
-    changeSettings({ travelCost: { selectId: 12, selectName: '市场部', selectType: 1 } })
+    chosenFor('costCenter').give({ selectId: 12, selectName: '市场部', selectType: 1 })
     await comeBack(form)
     Object.assign(form.travelList[0]!, { vehicleType: vehicles.train, tripRoundType: 2 })
     form.includeHotel = false
@@ -328,7 +329,7 @@ describe('travel application', () => {
     expect(places()).toEqual(['', undefined])
 
     form.checkCostCenter()
-    changeSettings({ travelCost: { selectId: 303, selectName: 'ERP升级', selectType: 2 } })
+    chosenFor('costCenter').give({ selectId: 303, selectName: 'ERP升级', selectType: 2 })
     await comeBack(form)
     expect(form).toMatchObject({ isProjectFixed: true, projectCenter: { selectId: 303 } })
   })
@@ -362,7 +363,7 @@ test.each([
     请选择借款日期: () => (form.loanDate = '2030-01-01'),
     请选择还款日期: () => (form.repaymentDate = '2030-02-01'),
     请选择收款账号: () => {
-      globalData.CustomerCollectionInfo = { CollectionInfoId: 2 }
+      chosenPayee.give({ CollectionInfoId: 2 }, currentPage())
       return form.fire('show')
     },
     请选择所在部门: () => form.checkDepartment(department(11)),
@@ -441,7 +442,7 @@ test('a payment keeps one account of each kind, and pays the one that shows', as
     请选择所在部门: () => form.checkDepartment(department(11)),
     请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
     请提供收款信息: () => {
-      globalData.CustomerCollectionInfo = unitAccounts[0]
+      chosenPayee.give(unitAccounts[0]!, currentPage())
       return form.fire('show')
     },
     请选择付款用途: () => (form.checkPurpose = form.PurposeOptions[1]!),
@@ -501,7 +502,7 @@ test('a bill that is sent again names an account that was corrected since before
 test('an account chosen while the former one is read again stays chosen', async () => {
   const form = await open(BillCreatePaymentPage)
   const choose = (position: number) => {
-    globalData.CustomerCollectionInfo = unitAccounts[position]
+    chosenPayee.give(unitAccounts[position]!, currentPage())
     return form.fire('show')
   }
   await choose(0)
@@ -532,12 +533,12 @@ describe('repayment', () => {
       请输入还款金额: () => (form.paymentAmount = '0.8元'),
       请选择所在部门: () => form.checkDepartment(department(12)),
       请选择还款账户信息: () => {
-        globalData.PayAccountInfo = payAccountsOf(member.enterprise)[1]
+        chosenPayAccount.give(payAccountsOf(member.enterprise)[1]!, currentPage())
         return form.fire('show')
       },
       请选择借款单号: async () => {
         form.billNoSelect()
-        const picker = await open(ExpenseCostBillNoListPage, currentPage()!.query)
+        const picker = await loaded(enterPage(ExpenseCostBillNoListPage))
         const tick = (position: number) => picker.selectCheck(picker.list.rows.find(row => row.BillSerialNo === loans[position]!.no)!)
         tick(0)
         picker.selectOk()
@@ -546,7 +547,7 @@ describe('repayment', () => {
         tick(2)
         expect(toast()).toBe('已选借款单未核销金额已满足还款金额！')
         picker.selectOk()
-        await comeBack(form)
+        await form.fire('show')
         form.paymentAmount = '0.9'
         await form.submitApply()
         expect(toast()).toBe('已选借款单未核销金额小于还款金额！')
@@ -594,12 +595,12 @@ describe('repayment', () => {
     await expectChecks(form, {
       请选择批次编号: async () => {
         form.selectPriceNo()
-        const picker = await open(RepaymentBatchPickerPage)
+        const picker = await loaded(enterPage(RepaymentBatchPickerPage))
         picker.onConfirm()
         expect(toast()).toBe('请选择批次单号')
         picker.list.rows.filter(({ BatchNumber }) => numbers.includes(BatchNumber)).forEach(picker.select)
         picker.onConfirm()
-        await comeBack(form)
+        await form.fire('show')
       },
       请选择还款日期: () => (form.paymentDate = '2026-02-01'),
       请选择部门: () => form.checkDepartment(department(11)),
@@ -627,8 +628,8 @@ describe('repayment', () => {
     expect([toast(), service.calls('CreateRepaymentBill').length]).toEqual(['金额已变为0.15，请核对后再提交', 1])
     service.answerNext('GetLoanBatchList', rest)
     again.selectPriceNo()
-    ;(await open(RepaymentBatchPickerPage)).onConfirm()
-    await comeBack(again)
+    ;(await loaded(enterPage(RepaymentBatchPickerPage))).onConfirm()
+    await again.fire('show')
     expect(again.paymentAmount).toBe('0.15')
   })
 })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, type Opened } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
@@ -9,12 +9,13 @@ import { CreateInternationalFlightOrder } from '@/common/endpoints/flight/firstF
 import { CreateFlightOrder, CreateReturnFlightOrder, GetFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { GetSettings, type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { $request } from '@/common/request'
-import type { TravelApplyBill } from '@/mixins/applications/trips'
+import { cabinAbroad, type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
 import { type FlightForm1, flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
 import { personalShareOf } from '@/mixins/flight/v1/form/priceDetail'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { flightCities } from '../../../service/subjects/cities/flightCities'
 import { financeReasons, projectsOf } from '../../../service/subjects/costs/records'
 import { flightCity } from '../../../service/subjects/flights/airports'
@@ -26,7 +27,7 @@ import type { PersonName } from '../../../service/subjects/members/people'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
 import { totalOf } from '../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../service/subjects/travellers/travellers'
-import { reloadPage, startService, leaveSettings } from '../../../service/testing'
+import { answerRow, leaveSettings, openGiven, reloadPage, startService } from '../../../service/testing'
 import { FlightWriteOrderInternationalPage } from './writeOrderInternational/FlightWriteOrderInternationalPage'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -58,31 +59,37 @@ function cabin(flight: string | number, id: string, isBack = false) {
   return { FlightInfoKey: trip.key, FlightNo: trip.flights[0].no, PolicyId: policyId, SeatCode: cabin.code }
 }
 
+const department = { selectId: 12, selectName: '市场部', selectType: 1 }
 const passengers = (...names: string[]) =>
   names.map(name => asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!))
 
-async function show<Logic extends object>(logic: () => Logic, settings: Partial<Settings>, name: PersonName) {
+async function show<Logic extends object>(open: () => Opened<Logic>, settings: Partial<Settings>, name: PersonName) {
   member = service.signIn(name)
   leaveSettings({ bookingMethod: 1, openFinanceSystem: Number(member.enterprise.configs[64] === '1'), ...settings })
   for (const address of [list, cabins]) navigateTo(address)
-  const opened = openPage(logic)
+  const opened = open()
   await run(() => [opened.fire('load'), opened.fire('show')])
   return opened
 }
 
-async function open(settings: Partial<Settings>, name: PersonName = 'traveller') {
-  const isRoundTrip = !!settings.wfFlightParams
-  page = await show(() => flightFormMixin({ isRoundTrip, isFinance: !!GetSettings().openFinanceSystem }), settings, name)
+async function open({ out, back, ...settings }: Partial<Settings> & ChosenFlights, name: PersonName = 'traveller') {
+  const logic = () => flightFormMixin({ isRoundTrip: !!back, isFinance: !!GetSettings().openFinanceSystem })
+  page = await show(() => openGiven(chosenFlights, { out, back }, logic), settings, name)
 }
 
-/** What a picker would leave. */
-function pick(choice: Partial<Settings>, openPicker = () => navigateTo('/components/common/list')) {
+/** Fills a row on the page that it opens. */
+function fill(openPicker: () => unknown, answer: object) {
   openPicker()
-  changeSettings(choice)
+  answerRow(answer)
   return run(navigateBack)
 }
 
-const putIn = (...names: string[]) => pick({ selectedPassengerList: passengers(...names) }, page.selectPassenger)
+function seat(form: Pick<FlightForm1, 'selectPassenger'>, ...names: string[]) {
+  form.selectPassenger()
+  chosenTravellers.give({ people: passengers(...names) })
+  return run(navigateBack)
+}
+const putIn = (...names: string[]) => seat(page, ...names)
 
 function submit() {
   page.kit.handleAgreement(true)
@@ -126,7 +133,7 @@ const order = () => orderWithNo(service.world, 'F20269001')!
 
 describe('one way', () => {
   test('is checked in its order, priced as the service prices it, and created once', async () => {
-    await open({ dcFlightParams: cabin('HU7608', 'V') })
+    await open({ out: cabin('HU7608', 'V') })
     await stopsWith('请添加乘机人')
     await putIn('张敏', '马骁')
     await submit()
@@ -138,7 +145,7 @@ describe('one way', () => {
     await run(() => page.selectInsurance(1))
     page.kit.handleAgreement(false)
     await stopsWith('请阅读并同意购票须知及其他政策', () => run(page.submitPlaneOrder))
-    await pick({ travelCost: { Id: String(page.planeSelPassengerList[1]!.Id), selectId: 12, selectName: '市场部', selectType: 1 } })
+    await fill(() => page.kit.selectTravelCostCenter(page.kit.travelCostCenters[1]!), department)
     page.contactPhone = '13911112222'
     await run(() => [submit(), submit()])
 
@@ -160,10 +167,10 @@ describe('one way', () => {
   })
 
   test('its own insurances and cost centres come back with a reload, beside those that are chosen meanwhile', async () => {
-    await open({ dcFlightParams: cabin('HU7608', 'V') })
+    await open({ out: cabin('HU7608', 'V') })
     await putIn('张敏', '刘洋')
     const charge = (traveller: number) =>
-      pick({ travelCost: { Id: String(page.planeSelPassengerList[traveller]!.Id), selectId: 12, selectName: '市场部', selectType: 1 } })
+      fill(() => page.kit.selectTravelCostCenter(page.kit.travelCostCenters[traveller]!), department)
     await run(() => page.selectInsurance(0))
     await charge(0)
     const arrive = service.slow(GetMyCouponList.address)
@@ -178,7 +185,7 @@ describe('one way', () => {
 
   test('the application that comes late is the one under which the booking was begun, and its cost centre is asked for', async () => {
     const arrive = service.slow(GetExternalOrderInfos.address)
-    await open({ dcFlightParams: cabin('HU7608', 'V'), ProcessInstanceId: 'SQ20260002' }, 'applicant')
+    await open({ out: cabin('HU7608', 'V'), ProcessInstanceId: 'SQ20260002' }, 'applicant')
     await putIn('苏晴')
     await submit()
     expect(service.calls(CreateFlightOrder.address)).toEqual([])
@@ -188,15 +195,15 @@ describe('one way', () => {
   })
 
   test('travellers are judged with the coupon of their order, also when it is chosen after them', async () => {
-    await open({ dcFlightParams: cabin('HU7608', 'V') })
+    await open({ out: cabin('HU7608', 'V') })
     await putIn('张敏')
-    await pick({ CouponDetail: { CouponId: 203, CouponName: '立减', CouponAmount: 30 } }, page.kit.toCheckCoupon)
+    await fill(page.kit.toCheckCoupon, { CouponId: 203, CouponName: '立减', CouponAmount: 30 })
     await submit()
     expect([sent(ValidateFlightOrder).CouponIds, sent().CouponIds]).toEqual([[203], [203]])
   })
 
   test('a coupon list that is lost at the tap takes away no coupon that the form has suggested', async () => {
-    await open({ dcFlightParams: cabin('HU7608', 'V') }, 'privileged')
+    await open({ out: cabin('HU7608', 'V') }, 'privileged')
     await putIn('顾远')
     const { totalPrice } = page
     service.failNext(GetMyCouponList.address)
@@ -205,10 +212,10 @@ describe('one way', () => {
   })
 
   test('whoever comes back brings his application', async () => {
-    await open({ dcFlightParams: cabin('HU7608', 'V') }, 'applicant')
+    await open({ out: cabin('HU7608', 'V') }, 'applicant')
     await putIn('苏晴')
     const [application] = (await $request({ apiName: GetExternalOrderInfos, params: {} })).Data!.ProcessInstanceList!
-    await pick({ applyData: [application as TravelApplyBill], isTirpBack: true }, page.selectBusinessTrip)
+    await fill(page.selectBusinessTrip, { applications: [application] })
     await run(() => page.delPassenger(page.planeSelPassengerList[0]!))
     await putIn('张敏')
     expect([page.kit.showApplyInfo, page.kit.applicationIds]).toEqual([false, []])
@@ -218,30 +225,30 @@ describe('one way', () => {
   })
 
   test('a private trip with the premium service and a chosen coupon', async () => {
-    await open({ dcFlightParams: cabin('MU5109', 'K-gift'), bookingMethod: 0 })
+    await open({ out: cabin('MU5109', 'K-gift'), bookingMethod: 0 })
     await putIn('夏小满')
-    await pick({ CouponDetail: { CouponId: 7, CouponName: '立减', CouponAmount: 8 } }, () => {
+    await fill(() => {
       page.kit.toCheckCoupon()
       expect(here()).toContain('totalPrice=1068')
-    })
+    }, { CouponId: 7, CouponName: '立减', CouponAmount: 8 })
     expect([page.totalPrice, page.priceDetail.CouponInfo]).toMatchObject([1060, [{ Name: '立减', Price: 8 }]])
     await submit()
     await answer('优惠券')
-    await pick({ CouponDetail: { Id: 0, Price: 0, IsNoCheck: 1 } })
+    await fill(page.kit.toCheckCoupon, { Id: 0, Price: 0, IsNoCheck: 1 })
     await submit()
     expect(sent()).toMatchObject({ IsTravelBussiness: 1, CostCenter: null, InsuranceIds: [61] })
     expect([totalOf(order()), order().business]).toEqual([1068, undefined])
   })
 
   test('an order that is neither approved nor waiting opens its page; channel 152 names no cost centre', async () => {
-    await open({ dcFlightParams: cabin('MU5113', 'V'), RefId: '152' })
+    await open({ out: cabin('MU5113', 'V'), RefId: '152' })
     await putIn('张敏')
     await submit()
     expect([here(), sent().CostCenter, !!order().business]).toEqual([orderPage, null, true])
   })
 
   test('a changed cabin is judged and booked once it is accepted', async () => {
-    await open({ dcFlightParams: cabin('MU5103', 'V'), dcRecommendFlightInfo: cabin('MU5129', 'M') })
+    await open({ out: cabin('MU5129', 'M') })
     await putIn('张敏')
     await answer('您预订的机票由M舱变为Z舱')
     expect(sent(ValidateFlightOrder)).toMatchObject({ DepartParams: { SeatCode: 'Z' } })
@@ -250,15 +257,15 @@ describe('one way', () => {
   })
 
   test('a cabin that is gone leads back to the list', async () => {
-    await open({ dcFlightParams: cabin('CA1502', 'T') })
+    await open({ out: cabin('CA1502', 'T') })
     await answer('已售罄')
     expect([here(), globalData.reloadSeatList]).toEqual([list, true])
   })
 
   test('without replies nothing is booked unseen, and nothing stays dead', async () => {
     service.failNext(GetFlightOrderSubmitInfo.address)
-    await open({ dcFlightParams: cabin('MU5103', 'V'), bookingMethod: 0 })
-    await pick({ selectedPassengerList: passengers('夏小满') })
+    await open({ out: cabin('MU5103', 'V'), bookingMethod: 0 })
+    await putIn('夏小满')
     await stopsWith('订单信息尚未加载，请稍后再试')
     await run(page.kit.retryFailedChecks)
     service.failNext(CreateFlightOrder.address)
@@ -272,7 +279,7 @@ describe('one way', () => {
 describe('there and back', () => {
   test('each leg has its own reasons, insurances and rules', async () => {
     const arrive = service.slow(GetBaggageruleAndRefundModifyStipulate.address)
-    await open({ dcFlightParams: cabin('CA1520', 'K-gift'), wfFlightParams: cabin(0, 'Y', true) })
+    await open({ out: cabin('CA1520', 'K-gift'), back: cabin(0, 'Y', true) })
     if (page.submitInfoData?.CouponsAmount) await answer('立减')
     await run(arrive)
     expect(page.ruleData.map(({ lineType }) => lineType)).toEqual(['去程', '返程'])
@@ -295,24 +302,26 @@ describe('there and back', () => {
   })
 
   test('the discount never makes the total negative', async () => {
-    await open({ dcFlightParams: cabin('CA1520', 'V'), wfFlightParams: cabin(0, 'V', true) })
+    await open({ out: cabin('CA1520', 'V'), back: cabin(0, 'V', true) })
     await putIn('张敏')
     page.submitInfoData!.CouponsAmount = 30
-    await pick({ CouponDetail: { Id: 1, Price: 9999 } })
+    await fill(page.kit.toCheckCoupon, { Id: 1, Price: 9999 })
     expect([page.totalPrice, page.priceDetail.returnDiscount]).toEqual([0, [{ Name: '往返优惠', Price: 30, count: 1 }]])
   })
 })
 
 describe('through the finance system', () => {
   test('a round trip needs its certificate and its finance rows, and names the reason once', async () => {
-    const legs = { dcFlightParams: cabin('HU7604', 'V'), wfFlightParams: cabin(0, 'V', true) }
+    const legs = { out: cabin('HU7604', 'V'), back: cabin(0, 'V', true) }
     await open({ ...legs, IsUploadTravelBusinessCertify: true }, 'auditor')
     await putIn('张敏')
     await stopsWith('请上传出差凭证')
     page.kit.uploadCallBack(['/pictures/1.png'])
     await stopsWith('请选择消费事由')
     const project = { selectId: projectsOf(service.world, member.enterprise)[0]!.ProjectId, selectName: '项目' }
-    await pick({ FinanceReason: financeReasons[0], travelCost: project, financeProject: project })
+    await fill(page.kit.chooseFinanceReason, financeReasons[0]!)
+    await fill(page.kit.chooseProjectCenter, project)
+    await fill(page.kit.chooseFinanceProject, project)
     page.kit.handleAgreement(false)
     await run(page.submitPlaneOrder)
 
@@ -325,7 +334,7 @@ describe('through the finance system', () => {
   })
 
   test('a private trip needs none of them', async () => {
-    await open({ dcFlightParams: cabin('MU5103', 'V'), bookingMethod: 0 }, 'projectStaff')
+    await open({ out: cabin('MU5103', 'V'), bookingMethod: 0 }, 'projectStaff')
     await putIn('夏小满')
     await submit()
     expect([here(), sent()]).toMatchObject([cashier, { ConsumeReasonsId: 0, ProjectCentreId: 0, CostCenter: null }])
@@ -336,9 +345,9 @@ describe('abroad', () => {
   async function openAbroad(fare: string, returnDate: string, name: PersonName = 'traveller', settings: Partial<Settings> = {}) {
     const [from, to] = ['上海', '新加坡'].map(name => flightCities.find(city => city.name === name)!)
     const { key } = journeysOf(service.world, { from: from!, to: to!, departDate: '2026-03-18', returnDate })[2]!
-    const internationalPlaneData = { FlightCode: key, PolicyId: `${key}:${fare}` }
-    const abroad = await show(FlightWriteOrderInternationalPage, { internationalPlaneData, ...settings }, name)
-    await pick({ selectedPassengerList: passengers('李强') }, abroad.selectPassenger)
+    const cabin = { FlightCode: key, PolicyId: `${key}:${fare}` }
+    const abroad = await show(() => openGiven(cabinAbroad, cabin, FlightWriteOrderInternationalPage), settings, name)
+    await seat(abroad, '李强')
     return Object.assign(abroad, { submit: () => run(abroad.submitPlaneOrder) })
   }
 
@@ -346,11 +355,10 @@ describe('abroad', () => {
     const abroad = await openAbroad('business', '2026-03-25')
     expect(abroad.segments.map(({ departDateStr }) => departDateStr)).toEqual(['03-18', '03-25'])
     abroad.kit.callbackOverReason(abroad.kit.ResidentOverList.map(record => ({ ...record, writeOverReason: '长途' })))
-    await pick({ selectedPassengerList: [] }, abroad.selectPassenger)
     abroad.contactPhone = '13911112222'
     await abroad.submit()
     expect(sent(CreateInternationalFlightOrder)).toEqual({
-      ...GetSettings().internationalPlaneData,
+      ...abroad.cabin,
       ContactPhone: '13911112222',
       BookPassengerList: [expect.objectContaining({ Name: '李强', OverReason: '长途' })],
       InsuranceIds: [61],
@@ -381,8 +389,8 @@ describe('abroad', () => {
     await stopsWith('请选择所属部门', abroad.submit)
     abroad.selectDepartment(abroad.departments[1]!)
     await stopsWith('请选择成本中心', abroad.submit)
-    await pick({ costCenter: { selectId: 12, selectName: '市场部', selectType: 1 } }, abroad.selectCostCenter)
+    await fill(abroad.kit.chooseCostCenter, department)
     await abroad.submit()
-    expect([here(), GetSettings().bookDep?.depId]).toEqual([cashier, abroad.departments[1]!.DepartmentId])
+    expect(here()).toBe(cashier)
   })
 })

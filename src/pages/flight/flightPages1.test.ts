@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage, pages } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { okFields, startService, leaveSettings } from '../../../service/testing'
+import { enterPage, givenTop, okFields, openGiven, startService, leaveSettings } from '../../../service/testing'
+import { cabinAbroad, type ChosenFlights, chosenFlights, openedFlight } from '@/mixins/flight/handOver'
 import { FlightDestinationPage } from './destination/FlightDestinationPage'
 import { FlightDetailV1Page } from './detail/FlightDetailV1Page'
 import { FlightIndexPage } from './index/FlightIndexPage'
@@ -37,16 +38,24 @@ async function open<Logic extends object>(logic: () => Logic, query = {}) {
   return page
 }
 
-async function openCabins(query: object) {
-  const detail = await open(FlightDetailV1Page, query)
+async function openCabins() {
+  const detail = enterPage(FlightDetailV1Page)
+  await detail.fire('load')
   const seat = (id: string) => detail.seatList.find(({ PolicyId }) => `${PolicyId}`.endsWith(`:${id}`))!
   return { detail, seat, book: (id: string) => detail.yuding(seat(id)) }
 }
 
-async function openFlight(no: string, query = {}) {
-  const list = await open(FlightListV1Page, query)
+/** The list of flights back finds there what has been chosen for the way out. */
+async function openList(out: ChosenFlights, query: Query) {
+  const list = openGiven(chosenFlights, out, () => FlightListV1Page(), query)
+  await list.fire('load')
+  return list
+}
+
+async function openFlight(no: string, query = {}, out: ChosenFlights = {}) {
+  const list = await openList(out, query)
   list.jumpDetail(list.flightList1.find(({ FlightNo }) => !no || FlightNo === no)!)
-  return { list, ...await openCabins(pages.pop()!.query) }
+  return { list, ...await openCabins() }
 }
 
 describe('the search', () => {
@@ -107,8 +116,9 @@ describe('the list', () => {
   })
 
   test('the way back begins on the day of landing', async () => {
-    await openFlight('CZ2957', { lineType: '1' })
-    const list = await open(FlightListV1Page, { lineType: '2' })
+    const { book } = await openFlight('CZ2957', { lineType: '1' })
+    await book('V')
+    const list = await openList(givenTop(chosenFlights)!, { lineType: '2' })
     expect([list.isDisabled, sent(listCall)]).toMatchObject([true, { DepartCityId: 53, ArriveTime: expect.stringContaining('05-13') }])
   })
 
@@ -151,17 +161,16 @@ describe('the list', () => {
 })
 
 describe('a cabin', () => {
-  test('is stored with its name only within the standard', async () => {
+  test('goes to the form with its name only within the standard', async () => {
     const { book, seat } = await openFlight('MU2800')
-    const FlightInfoKey = GetSettings().flightSeatListParams!.RedisKey
     const atHome = { isInternational: false }
-    const record = (id: string) =>
-      ({ FlightInfoKey, FlightNo: 'MU2800', PolicyId: seat(id).PolicyId, SeatCode: id, SeatPrice: seat(id).SalePrice, ...atHome })
+    const key = { FlightInfoKey: expect.any(String), FlightNo: 'MU2800' }
+    const record = (id: string) => ({ ...key, PolicyId: seat(id).PolicyId, SeatCode: id, SeatPrice: seat(id).SalePrice, ...atHome })
     await book('V')
-    expect(GetSettings().dcFlightParams).toEqual({ ...record('V'), SeatName: seat('V').SeatName, lineType: 0 })
+    expect(givenTop(chosenFlights)!.out).toEqual({ ...record('V'), SeatName: seat('V').SeatName, lineType: 0 })
     expect(pages.pop()!.route).toBe('pages/flight/writeOrderDc/writeOrder')
     await book('Y')
-    expect(GetSettings().dcFlightParams).toEqual(record('Y'))
+    expect(givenTop(chosenFlights)!.out).toEqual(record('Y'))
   })
 
   test('that is recommended on the way out leads the list and the check of the way back', async () => {
@@ -171,41 +180,43 @@ describe('a cabin', () => {
     service.answerNext(checkCall, okFields({ IsOver: 1 }))
     await out.detail.bookRecommended()
     expect(top()).toEqual(['pages/flight/list/list', { lineType: '2' }])
-    const back = await openFlight('', pages.pop()!.query)
+    const taken = givenTop(chosenFlights)
+    const back = await openFlight('', pages.pop()!.query, taken)
     await back.book('V')
     expect([back.list.goInfo, sent(checkCall).DepartParams]).toMatchObject([{ FlightNo, HaveMeal: true }, { PolicyId }])
-    expect([GetSettings().dcFlightParams!.FlightNo, GetSettings().wfFlightParams!.SeatPrice]).toEqual(['NV2951', undefined])
+    expect(givenTop(chosenFlights)).toMatchObject({ out: { FlightNo, PolicyId }, back: { lineType: 2 } })
     expect(top()).toEqual(['pages/flight/writeOrderWf/writeOrder', { lineType: '2' }])
   })
 
   test.each([
     [{ IsOver: 0, DepartValidate: 2, DepartValidateMsg: '舱位待确认' }, '舱位待确认'],
     [{ Code: '2000', Msg: '请稍后再试' }, '请稍后再试'],
-  ])('that gets %j is told why, and nothing is saved', async (reply, message) => {
-    changeSettings({ bookDep: { depId: 1 } })
+  ])('that gets %j is told why, and opens nothing', async (reply, message) => {
     const { book } = await openFlight('NV2951')
     service.answerNext(checkCall, okFields(reply))
     await book('V')
-    expect([dialogs.toast?.title, GetSettings().bookDep, GetSettings().dcFlightParams]).toEqual([message, { depId: 1 }, undefined])
+    expect([dialogs.toast?.title, currentPage()!.route]).toEqual([message, 'pages/flight/detail/detail'])
   })
 
   test('abroad is stored with its flight, and gives way to a recommended one', async () => {
     const RedisKey = '321_3124_2026-05-20_'
-    changeSettings({ flightSeatListParams: { IsInternational: true, RedisKey, FlightCode: `${RedisKey}:MU501` } })
-    const { detail, book, seat } = await openCabins({ lineType: '3' })
+    const params = { IsInternational: true, RedisKey, FlightCode: `${RedisKey}:MU501` }
+    openedFlight.give({ params }, () => navigateTo('/pages/flight/detail/detail', { lineType: 3 }))
+    const { detail, book, seat } = await openCabins()
     service.answerNext(checkCall, okFields({ IsOver: 1, MinAllFlightAndSeat: { DepartCityName: '上海', SeatItem: seat('saver') } }))
     await book('flexible')
-    expect(GetSettings().internationalPlaneData).toEqual({ FlightCode: `${RedisKey}:MU501`, PolicyId: seat('flexible').PolicyId })
+    detail.ContinueOld()
+    expect(givenTop(cabinAbroad)).toEqual({ FlightCode: `${RedisKey}:MU501`, PolicyId: seat('flexible').PolicyId })
+    navigateBack()
     service.answerNext(checkCall, okFields({ IsOver: 0 }))
     await detail.bookRecommended()
-    expect([GetSettings().internationalPlaneData!.PolicyId, currentPage()!.route])
+    expect([givenTop(cabinAbroad)!.PolicyId, currentPage()!.route])
       .toEqual([seat('saver').PolicyId, 'pages/flight/writeOrderInternational/writeOrder'])
   })
 
   test('lost replies end the waiting, and can be asked for again', async () => {
-    await openFlight('NV2953')
     for (const address of ['Flight/GetSegmentsInfos', 'Flight/GetFlightSeatList']) service.failNext(address)
-    const { detail } = await openCabins({})
+    const { detail } = await openFlight('NV2953')
     expect(detail).toMatchObject({ isloadingSeat: false, isHasData: false, failure: '网络异常，请检查网络' })
     await detail.retry()
     expect([detail.detailInfo.departDateStr, detail.seatList.length, detail.shownSeats]).toEqual(['05月12日', 1, []])

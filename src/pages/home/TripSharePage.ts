@@ -27,10 +27,13 @@ export function TripSharePage() {
     if (!orderNo) return closeWithoutOrder()
     initBaseData()
     Loading()
-    const lead = await signOn().then(lookUp, (refusal: unknown) => ({ target: home, message: refusalText(refusal) }))
+    const lead = await signOn().then(lookUp, (refusal: unknown): Lead => ({ target: home, message: refusalText(refusal) }))
     hideLoading()
     if (lead?.message && isInFront()) await Confirm('提醒', lead.message, '知道了')
-    if (lead && isInFront()) redirectTo(lead.target)
+    if (!lead || !isInFront()) return
+    const open = () => redirectTo(lead.target)
+    if (lead.give) lead.give(open)
+    else open()
   })
 
   async function closeWithoutOrder() {

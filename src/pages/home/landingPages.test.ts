@@ -3,11 +3,12 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { openedFlight } from '@/mixins/flight/handOver'
 import { membersOf } from '../../../service/subjects/members/members'
 import { people } from '../../../service/subjects/members/people'
 import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
-import { refuse, startService } from '../../../service/testing'
+import { givenTop, refuse, startService } from '../../../service/testing'
 import { BrovanaPromotionPage } from './BrovanaPromotionPage'
 import { TripSharePage } from './TripSharePage'
 
@@ -54,7 +55,8 @@ test('a shared flight opens its cabins, on business for an administrator; a gone
   const [flight] = orderWithNo(service.world, 'F20260001', 'flight')!.details.flights
   const DepartDate = flight.departs.format('YYYY-MM-DD')
   expect(await share('F20260001', 'admin')).toEqual(['/pages/product2.0/flight/detail/detail?lineType=0', undefined])
-  expect(GetSettings()).toMatchObject({ bookingMethod: 1, flightSeatListParams: { FlightNo: flight.flightNo, DepartDate } })
+  expect(GetSettings().bookingMethod).toBe(1)
+  expect(givenTop(openedFlight)).toMatchObject({ params: { FlightNo: flight.flightNo, DepartDate } })
 
   flight.flightNo = 'MU0'
   expect(await share('F20260001')).toEqual(['/pages/product2.0/lineIndex?productType=5', undefined])

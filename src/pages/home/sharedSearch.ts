@@ -10,11 +10,14 @@ import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { openedFlight } from '@/mixins/flight/handOver'
 
 /** Where a shared trip leads, and what the visitor is told first. */
 export interface Lead {
   target: PageAddress
   message?: string
+  /** Opens it with what it is to have. */
+  give?(open: () => void): void
 }
 
 const { hotel, flight, train } = productTypeConfig
@@ -68,8 +71,8 @@ async function findFlight(trip: SharedTrip, DepartDate: string): Promise<Lead> {
   const { FlightNo, ArriveAirportCode, DepartAirportCode, FlightCode, ShareFlightNo } = found
   const own = { FlightNo, ArriveAirportCode, DepartAirportCode, FlightCode, ShareFlightNo }
   const IsInternational = !!(trip.DepInternational || trip.ArrivalInternational)
-  changeSettings({ flightSeatListParams: { ...own, DepartDate, RedisKey, IsInternational, ReturnDate: '' } })
-  return { target: '/pages/product2.0/flight/detail/detail?lineType=0' }
+  const params = { ...own, DepartDate, RedisKey, IsInternational, ReturnDate: '' }
+  return { target: '/pages/product2.0/flight/detail/detail?lineType=0', give: open => openedFlight.give({ params }, open) }
 }
 
 function trainSearch(trip: SharedTrip): Lead {

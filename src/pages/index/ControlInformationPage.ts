@@ -5,10 +5,9 @@ import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
 import { inform, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
-import { GetSettings, takeSetting } from '@/common/settings'
-import { chooseApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { GetSettings } from '@/common/settings'
+import { applicationRow, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -38,7 +37,7 @@ export function ControlInformationPage() {
   const entries = useEntries()
   entries.keep(form, 'consumeReason', 'reasonDesc', 'customerEnterpriseName', 'consumeImageUrlList')
   entries.keep(state, 'travelBillList')
-  entries.onChoice(() => takeSetting('commonApplyData'), applications => (state.travelBillList = applications))
+  const openApplications = applicationRow(applications => (state.travelBillList = applications))
 
   onLoad(entries.resume)
 
@@ -47,11 +46,11 @@ export function ControlInformationPage() {
   })
 
   function chooseApplication(ProcessInstanceId = '') {
-    globalData.externalParam = { departDate: currentTime().format('YYYY/MM/DD') }
+    const trip = { departDate: currentTime().format('YYYY/MM/DD') }
     const NeedTravelForm = fields.application === required ? need.required : need.optional
     // The first is missing until a home page has loaded.
     const member = { Name: CustomerName || MemberName, CustomerId: MemberId, NeedTravelForm }
-    chooseApplications([member], { productType: '', needTravelBill: NeedTravelForm, ProcessInstanceId })
+    openApplications({ travellers: [member], trip }, { productType: '', needTravelBill: NeedTravelForm, ProcessInstanceId })
   }
 
   function missingText() {

@@ -5,12 +5,11 @@ import { phone } from '@/kit/phone'
 import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
-import { changeSettings, GetSettings } from '@/common/settings'
-import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { initTripay } from '@/mixins/home/tripay'
 import { need } from '@/mixins/orderForm/applicationRules'
+import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import type { PersonName } from '../../../service/subjects/members/people'
-import { refuse, startService } from '../../../service/testing'
+import { givenTop, refuse, startService } from '../../../service/testing'
 import { ConsumptionDetailPage } from './ConsumptionDetailPage'
 import { ControlInformationPage } from './ControlInformationPage'
 
@@ -32,13 +31,13 @@ async function open<Logic extends object>(name: PersonName, logic: () => Logic, 
 test('what is required is asked for in order; the page closes only after Alipay has opened', async () => {
   const page = await open('applicant', ControlInformationPage)
   page.chooseApplication()
-  expect(GetSettings().applyPassengerList).toMatchObject([{ NeedTravelForm: need.required }])
+  expect(givenTop(askedRow)).toMatchObject({ current: { travellers: [{ NeedTravelForm: need.required }] } })
   navigateBack()
   page.form.reasonDesc = '  '
   const steps = {
     消费描述不能为空: () => (page.form.reasonDesc = '工作餐'),
     客户名称不能为空: () => (page.form.customerEnterpriseName = 'YFHZ'),
-    请选择出差申请单: () => changeSettings({ commonApplyData: [{ ProcessInstanceId: 'SQ20260001' } as TravelApplyBill] }),
+    请选择出差申请单: () => chosenFor('applications').give({ applications: [{ ProcessInstanceId: 'SQ20260001' }] }, currentPage()),
     图片不能为空: () => page.form.consumeImageUrlList.push('/images/uploads/1'),
   }
   for (const [text, fill] of Object.entries(steps)) {

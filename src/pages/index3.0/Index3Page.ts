@@ -1,4 +1,5 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { standingAnswer } from '@/kit/answer'
 import { emitEvent } from '@/kit/events'
 import { navigateTo, onShow } from '@/kit/page'
 import { pressForPaymentApi, type UnpaidRide } from '@/common/endpoints/car/reminder'
@@ -7,7 +8,7 @@ import { globalData } from '@/common/globalData'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState, messageOf } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { homeBanners } from '@/mixins/home/banners'
 import { homeBills } from '@/mixins/home/bills'
 import { initTripay } from '@/mixins/home/tripay'
@@ -25,7 +26,14 @@ function openLine(productType: number) {
 
 /** The home of enterprises with points. */
 export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
-  const state = reactive({ unpaidRide: {} as UnpaidRide, invoiceRecognitionVisible: false, showMoreDetail: false })
+  const state = reactive({ invoiceRecognitionVisible: false, showMoreDetail: false })
+  const member = () => shownSettings.value.isLogin ? shownSettings.value.MemberInfo?.MemberId : undefined
+  const unpaid = standingAnswer(member, async (): Promise<UnpaidRide> => {
+    const reply = await askForMember(pressForPaymentApi, {})
+    if (GetResultState(reply)) return reply!.Data ?? {}
+    if (reply) Toast(messageOf(reply))
+    throw reply
+  }, true)
   const { getBannerList } = homeBanners()
   const bills = homeBills()
   const { showCostBill } = homeMixin({
@@ -41,22 +49,12 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
   })
 
   onShow(() => {
-    void getUnpaidRide()
+    void unpaid.load()
     // At every show, since the figures change on the pages that open from here.
     void bills.getFee()
     if (globalData.bindZFBing) void initTripay()
     emitEvent('refreshCommonlyUsedList')
   })
-
-  let latest = 0
-  async function getUnpaidRide() {
-    if (!GetSettings().isLogin) return
-    const run = ++latest
-    const reply = await askForMember(pressForPaymentApi, {})
-    if (!reply || run !== latest) return
-    if (GetResultState(reply)) state.unpaidRide = reply.Data ?? {}
-    else Toast(messageOf(reply))
-  }
 
   /** 1 takes a photo, 2 picks one. */
   function recogniseInvoice(kind: number) {
@@ -66,6 +64,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
 
   return reactive({
     ...toRefs(state),
+    unpaidRide: computed(() => unpaid.last ?? {}),
     ...bills,
     ...homeCommonlyUsed(),
     showCostBill,

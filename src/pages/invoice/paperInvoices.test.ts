@@ -1,14 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, fire, navigateBack, type Opened, openPage, pages, type Query } from '@/kit/page'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { AddCustomerInvoice, GetHistoryInvoiceList, GetInvoiceOrderList } from '@/common/endpoints/invoices/invoices'
 import { SubmitMailInfo } from '@/common/endpoints/invoices/mail'
 import { GetInvoiceTitleList } from '@/common/endpoints/invoices/titles'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { downToDistrict } from '@/mixins/bills/fields/areas'
-import { refuse, startService } from '../../../service/testing'
+import type { ChosenTitle } from '@/mixins/invoices/handOver'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, refuse, startService } from '../../../service/testing'
 import { InvoiceAddressFormPage } from './address/InvoiceAddressFormPage'
 import { InvoiceAddressListPage } from './address/InvoiceAddressListPage'
 import { InvoiceApplyDetailPage } from './apply/InvoiceApplyDetailPage'
@@ -24,8 +26,8 @@ beforeEach(() => {
   service.signIn('accountant')
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
+const open = <Logic extends object>(logic: () => Logic, query?: Query) => loaded(openPage(logic, query))
+async function loaded<Logic extends object>(page: Opened<Logic>) {
   await page.fire('load')
   await page.fire('show')
   return page
@@ -33,24 +35,27 @@ async function open<Logic extends object>(logic: () => Logic, query?: Query) {
 const toast = () => dialogs.toast?.title
 
 test('own orders add up exactly, need a title and an address, and wait for the delivery fee', async () => {
-  changeSettings({ invoiceTitle: { Tid: '2', Title: 'of a hotel form', No: '' } })
   const apply = await open(InvoiceApplyPage)
   expect([apply.InvoiceType, apply.currentDate, apply.nowDate, apply.endDate]).toEqual([1, '2026-03', '2026-3', '2024-3'])
   apply.list.rows.slice(0, 2).forEach(apply.selectOrder)
   expect([apply.orderNums, apply.allPrice, apply.isAllSelect]).toEqual([2, 0.3, false])
   apply.step()
 
-  const form = await open(InvoiceApplyDetailPage)
+  const form = await loaded(enterPage(InvoiceApplyDetailPage))
   expect(form.amounts).toEqual([['用车金额', '0.3元']])
   await form.submit()
   expect(toast()).toBe('请选择发票抬头')
-  const titles = await open(InvoiceTitleListPage)
+  form.toTitles()
+  const titles = await loaded(enterPage(InvoiceTitleListPage))
   titles.select(titles.list.rows[1]!)
+  await form.fire('show')
   expect(form.invoiceTitle).toEqual({ Tid: '3', Title: '温然', No: '' })
   await form.submit()
   expect(toast()).toBe('请选择配送地址')
-  const addresses = await open(InvoiceAddressListPage)
+  form.toAddresses()
+  const addresses = await loaded(enterPage(InvoiceAddressListPage))
   addresses.select(addresses.list.rows[0]!)
+  await form.fire('show')
   await Promise.all([form.submit(), form.submit()])
   expect(service.calls(AddCustomerInvoice.address)).toHaveLength(1)
   expect(addressOf(currentPage()!)).toMatch(/pay\/pay\?serialNo=\d+&productType=30/)
@@ -72,7 +77,7 @@ test('another month drops the choice; an empty one is silent, a refusal is not',
   expect([page.list.isEmpty, page.orderNums, page.isAllSelect, page.list.failure, toast()]).toEqual([true, 0, false, undefined, undefined])
   service.answerNext(GetInvoiceOrderList.address, refuse('系统繁忙', '0500'))
   await page.changeTab(1)
-  expect([page.list.failure, GetSettings().InvoiceType]).toEqual(['系统繁忙', 1])
+  expect([page.list.failure, page.InvoiceType]).toEqual(['系统繁忙', 1])
 })
 
 test('the history lists each page once, also after a failure, and stops at its end', async () => {
@@ -84,10 +89,14 @@ test('the history lists each page once, also after a failure, and stops at its e
   expect(service.calls(GetHistoryInvoiceList.address)).toHaveLength(4)
 })
 
+/** Opens the list for a form that holds this title. */
+function openTitles({ Tid }: ChosenTitle, take: (title: ChosenTitle) => void = () => {}) {
+  openPage(() => ({ choose: pickerPage<ChosenTitle, string>('/pages/invoice/title/title', 'title', take) })).choose(Tid)
+  return loaded(enterPage(InvoiceTitleListPage))
+}
+
 test('the title in use cannot be deleted, another can', async () => {
-  changeSettings({ invoiceTitle: { Tid: '2', Title: 'before it was edited', No: '' } })
-  const page = await open(InvoiceTitleListPage)
-  expect(GetSettings().invoiceTitle?.Title).toBe('远帆物流有限公司')
+  const page = await openTitles({ Tid: '2', Title: '远帆物流有限公司', No: '' })
   for (const [index, question] of ['该发票抬头正在被使用，不可删除！', '确定删除该发票抬头吗？'].entries()) {
     const removing = page.remove(page.list.rows[index]!)
     expect(dialogs.modals[0]).toMatchObject({ content: question })
@@ -97,21 +106,22 @@ test('the title in use cannot be deleted, another can', async () => {
   expect([page.list.rows.map(({ id }) => id), toast()]).toEqual([['2'], '删除成功'])
 })
 
-test('a corrected title is what the request holds, though its list did not come again, and a hotel form by its phone', async () => {
-  const Mobile = '13800000001'
+test('a corrected title is what the request holds, though its list did not come again', async () => {
   for (const [No, spoil] of [['91310000MA1K009999', service.failNext], ['91310000MA1K008888', service.slow]] as const) {
-    const list = await open(InvoiceTitleListPage)
+    const held: ChosenTitle[] = []
+    const list = await openTitles({ Tid: '2', Title: '远帆物流有限公司', No: '' }, title => held.push(title))
+    const form = pages.at(-2)!
     const [before] = list.list.rows
-    changeSettings({ invoiceTitle: { Tid: before!.id, Title: before!.name, No: '', Mobile } })
-    const editor = await open(AddTitlePage, { type: '1', tid: before!.id })
+    list.edit(before!)
+    const editor = await loaded(enterPage(AddTitlePage))
     editor.content!.No = No
-    await editor.save()
-    expect(GetSettings().invoiceTitle).toMatchObject({ No, Mobile })
-
     spoil(GetInvoiceTitleList.address)
+    await editor.save()
     await Promise.race([list.fire('show'), new Promise(resolve => setTimeout(resolve, 20))])
     await list.select(before!)
-    expect(GetSettings().invoiceTitle?.No).toBe(No)
+    navigateBack()
+    await Promise.resolve(fire(form, 'show', undefined))
+    expect(held.at(-1)).toMatchObject({ Tid: '2', No })
   }
 })
 
@@ -119,8 +129,8 @@ test('what was corrected in another tab is told before it is sent', async () => 
   const apply = await open(InvoiceApplyPage)
   apply.selectOrder(apply.list.rows[0]!)
   apply.step()
-  const form = await open(InvoiceApplyDetailPage)
-  changeSettings({
+  const form = await loaded(enterPage(InvoiceApplyDetailPage))
+  Object.assign(form, {
     invoiceTitle: { Tid: '2', Title: '远帆物流有限公司', No: 'before it was corrected' },
     invoiceAddress: { Mid: '1', Contact: '温然', Address: 'before it was corrected' },
   })

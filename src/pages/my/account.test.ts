@@ -3,11 +3,12 @@ import { dialogs } from '@/kit/dialogs'
 import { keptState } from '@/kit/frame/keptPages'
 import { currentPage, openPage } from '@/kit/page'
 import { globalData } from '@/common/globalData'
+import { openedHotel } from '@/common/hotel/openHotel'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { entryOf, getBindList, supplierToBind } from '@/common/members/supplierBind'
 import { UserInfoPage } from '@/mixins/my/userInfo'
-import { openGiven, reloadPage, startService } from '../../../service/testing'
+import { enterPage, givenTop, openGiven, reloadPage, startService } from '../../../service/testing'
 import { consentOf } from './bindAccount/consent'
 import { standingOf, SupplierMemberBindListPage } from './bindAccount/SupplierMemberBindListPage'
 import { SupplierMemberBindPage } from './bindAccount/SupplierMemberBindPage'
@@ -104,6 +105,14 @@ test.each([[10, '13800000031', true], [10, '', false], [13, '13800000031', false
     expect(openGiven(supplierToBind, entryOf({ SupplierType, Phone }), SupplierMemberBindPage).isPhoneFixed).toBe(isFixed)
   },
 )
+
+test('on the way from a hotel over a binding back to it, what its list has told of it is not lost', () => {
+  const hotel = { row: { HotelId: 321001, DistanceText: '距您1公里' } }
+  const list = openGiven(openedHotel, hotel, SupplierMemberBindListPage, { hotelId: '321001', fromPage: 'hotelInfo' })
+  void list.act(entryOf({ SupplierType: 2 }))
+  enterPage(SupplierMemberBindPage).toOrder()
+  expect([currentPage()!.route, givenTop(openedHotel)]).toEqual(['pages/product3.0/hotel/detail/detail', hotel])
+})
 
 test('a binding needs phone, code and consent; the supplier\'s refusal leaves the form filled', async () => {
   const page = openGiven(supplierToBind, entryOf({ SupplierType: 2 }), SupplierMemberBindPage)

@@ -1,26 +1,23 @@
-import { reactive, ref } from 'vue'
+import { reactive } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateBack, onLoad } from '@/kit/page'
-import { globalData } from '@/common/globalData'
+import { navigateBack } from '@/kit/page'
+import type { Reason } from '@/common/endpoints/orderForm/types'
 import type { OverRuleData } from '@/mixins/orderForm/overStandard'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 
-/** Why a booking breaks the travel standard, and the user's reason for it. The opener takes the record back. */
+/** Why a booking breaks the travel standard, and the user's reason for it. */
 export function OverReason3Page() {
-  const data = ref<OverRuleData>({})
+  const { current: data = {}, answer } = takeAskedRow<Reason, OverRuleData>()
   const chooser = reasonChooser({ title: '超规原因' })
 
-  const takeKept = draft('reason', () => ({ ...data.value, ReasonId: chooser.selectedReasonId, Reason: chooser.textarea }))
-
-  onLoad(() => {
-    data.value = takeKept() ?? globalData.overRuleData ?? {}
-    chooser.offer(data.value.reasons, data.value.ReasonId, data.value.Reason)
-  })
+  const chosen = draft('reason', () => ({ ReasonId: chooser.selectedReasonId, Reason: chooser.textarea }))() ?? data
+  chooser.offer(data.reasons, chosen.ReasonId, chosen.Reason)
 
   function handleConfirm() {
     const reason = chooser.choice()
     if (!reason) return
-    globalData.overRuleData = { ...data.value, ReasonId: reason.ReasonId, Reason: reason.textarea ?? reason.Reason }
+    answer({ ReasonId: reason.ReasonId, Reason: reason.textarea ?? reason.Reason })
     navigateBack()
   }
 

@@ -1,11 +1,10 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { onLoad, onShow } from '@/kit/page'
+import { currentPage, onHide, onLoad, onShow } from '@/kit/page'
 import { ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { agrees, Confirm, inform, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request, messageOf } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings, takeSetting } from '@/common/settings'
-import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { GetSettings, shownSettings } from '@/common/settings'
+import { applicationRow, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
@@ -42,15 +41,21 @@ export function MileageRecordPage() {
   watch(record, trip => trip && (state.tripId = trip.id))
   watch(() => canStart.value && !record.value && !!state.tripId, isOver => isOver && Object.assign(state, { applications: [], tripId: 0 }))
 
+  /** The trip stands still while he chooses a value for a cost field. */
+  let isFromCostField = false
+  onHide(() => void (isFromCostField = currentPage()?.route === 'pages/bill/costModule/select'))
+
+  /** The trip has still to be told. */
+  let chosen: TravelApplyBill[] | undefined
+  const openApplications = applicationRow(applications => (state.applications = chosen = applications))
+
   async function takeChoice() {
-    const isFromCostField = takeSetting('isCostcenterBack')
-    const chosen = takeApplications()
-    if (chosen) state.applications = chosen
     // The service takes the trip as a whole: a point, or its very start, may have got no reply.
     if (!isFromCostField || !canStart.value) await trip.load()
+    const link = chosen && linkOf(chosen)
     const running = record.value
-    if (!chosen || !running) return
-    const link = linkOf(chosen)
+    chosen = undefined
+    if (!link || !running) return
     const update = $request({ apiName: UpdateMileage, params: { ...running, ...link } })
     await trip.attempt(update, () => String(record.value?.tripApplyId) === link.tripApplyId)
     Object.assign(running, link)
@@ -59,20 +64,15 @@ export function MileageRecordPage() {
   const entries = useEntries()
   entries.keep(state, 'applications', 'tripId')
   entries.keepAs('costs', () => costs.changeData, costs.restore)
-  onLoad(() => {
-    // What another form has left is no choice for this one.
-    if (!entries.isReloaded) changeSettings({ isCostcenterBack: false, isTirpBack: false })
-    return entries.resume()
-  })
+  onLoad(entries.resume)
   onShow(() => isSignedIn() && takeChoice())
 
   function chooseApplication() {
     const { userId: CustomerId, memberName: Name } = signedInMember()
     const NeedTravelForm = setup.need.value
-    const trip = { TravelPassengerList: [Name], PassengerMemberIdList: [CustomerId], ProductType: ownCar }
-    globalData.externalParam = { ...trip, IsAll: false, departDate: '', ExternalIdList: [], TicketModel: 0 }
     const query = { productType: ownCar, needTravelBill: NeedTravelForm, iscanchangetravel: false }
-    chooseApplications([{ Name, CustomerId, NeedTravelForm }], query, state.applications)
+    const travellers = [{ Name, CustomerId, NeedTravelForm }]
+    openApplications({ travellers, trip: { ProductType: ownCar }, chosen: state.applications }, query)
   }
 
   const start = () => trip.step('start', async () => {

@@ -17,13 +17,13 @@ import {
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { tellOrdersChanged } from '@/common/orderNews'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
-import type { TravelApplyBill } from '@/mixins/applications/trips'
+import { changeSettings } from '@/common/settings'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { durationText, feeText } from '@/mixins/mileage/journey'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { addCost } from '../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../service/subjects/orders/orders'
-import { ok, refuse, reloadPage, startService } from '../../../service/testing'
+import { enterPage, ok, refuse, reloadPage, startService } from '../../../service/testing'
 import { MileageDetailPage } from './MileageDetailPage'
 import { MileageListPage } from './MileageListPage'
 import { MileageRecordPage } from './MileageRecordPage'
@@ -105,16 +105,17 @@ test('without a work code, which the service refuses to tell, a trip starts all 
 })
 
 test('a chosen application waits for its trip, over looks elsewhere and a reload on its picker, and ends with it', async () => {
-  const applyData = [{ ProcessInstanceId: 'A', BusinessNo: 'CC1', BusinessTripReason: '拜访', TravelList: [] } as unknown as TravelApplyBill]
+  const applications = [{ ProcessInstanceId: 'A', BusinessNo: 'CC1', BusinessTripReason: '拜访', TravelList: [] }]
   const page = await opened(MileageRecordPage)
   await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
   page.chooseApplication()
-  const { page: reloaded, loaded } = reloadPage(page, MileageRecordPage, () => changeSettings({ applyData, isTirpBack: true }))
+  const { page: reloaded, loaded } = reloadPage(page, MileageRecordPage, () =>
+    chosenFor('applications').give({ applications }, currentPage()))
   await loaded
   reloaded.chooseApplication()
   navigateBack()
   await vi.waitUntil(() => reloaded.canStart && reloaded.costs.isLoaded)
-  expect([reloaded.tripApplyName, GetSettings().applyData]).toMatchObject(['拜访', applyData])
+  expect(reloaded.tripApplyName).toBe('拜访')
   await Promise.all([reloaded.start(), acknowledge()])
   expect(service.sent(StartMileage.address)).toMatchObject([{ tripApplyId: 'CC1' }])
   // It ends elsewhere while the app is closed.
@@ -136,7 +137,7 @@ test('a start, a stop, an application and an end whose replies were lost show at
   loseReplies(StartMileage, InsertMileageDetail, UpdateMileage)
   await Promise.all([page.start(), acknowledge()])
   await page.addPoint('via')
-  changeSettings({ isTirpBack: true, applyData: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' } as never] })
+  chosenFor('applications').give({ applications: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' }] }, currentPage())
   await page.fire('show')
   expect(page).toMatchObject({ tripApplyName: '拜访', journey: { startDetail: {}, viaDetail: [{}] } })
   for (const kind of ['via', 'end'] as const) {
@@ -188,7 +189,7 @@ test('an ended trip opens its panel, and with a new application the trip is sent
   // It is recorded, but the page doesn't hear of it.
   service.failNext(HaveMileage.address)
   await page.addPoint('via').catch(() => {})
-  changeSettings({ isTirpBack: true, applyData: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' } as never] })
+  chosenFor('applications').give({ applications: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' }] }, currentPage())
   const arrive = service.slow(HaveMileage.address)
   const shown = page.fire('show')
   // He locks and unlocks the phone.
@@ -291,9 +292,14 @@ test('a late page of the other tab is ignored', async () => {
 })
 
 test('the picker finds the editor\'s records on every page, also after a failure', async () => {
-  getCurrentTravelSubsidy.put({ idList: [3027, 3001], from: 'edit-cost', costId: null, travelBillNo: 0 })
+  const taken = vi.fn()
+  const wanted = { idList: [3027, 3001], costId: null, travelBillNo: 0 }
+  const editor = openPage(() => ({ choose: pickerPage('/pages/scgy/list', 'allowances', taken) }))
+  editor.choose(wanted)
   service.failNext(MileageList.address)
-  const page = await opened(MileageListPage)
+  const page = enterPage(MileageListPage)
+  await Promise.all([page.fire('load'), page.fire('show')])
   await page.finish()
-  expect(getTravelSubsidy.take()).toMatchObject({ type: 2, list: [{ id: 3027 }, { id: 3001, isExcess: true }] })
+  await editor.fire('show')
+  expect(taken.mock.lastCall).toMatchObject([[{ id: 3027 }, { id: 3001, isExcess: true }]])
 })

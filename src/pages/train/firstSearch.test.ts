@@ -4,10 +4,12 @@ import { addressOf, currentPage, navigateTo, openPage, type Query } from '@/kit/
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { cityPolicies } from '@/components/epidemic/cityPolicies'
+import { askedRow } from '@/mixins/pickers/picker'
 import { TrainStationPicker2Page, TrainStationPickerV1Page } from '@/mixins/places/olderStationPicker'
 import { routeOf } from '@/mixins/search/trainRoute'
+import { bookedTrain } from '@/mixins/train/handOver'
 import { signInToRail } from '../../../service/subjects/railAccounts/accounts'
-import { refuse, startService } from '../../../service/testing'
+import { enterPage, givenTop, refuse, startService } from '../../../service/testing'
 import { TrainDetailPageV1 } from './detail/TrainDetailPageV1'
 import { TrainSearchPageV1 } from './index/TrainSearchPageV1'
 import { TrainListPageV1 } from './list/TrainListPageV1'
@@ -34,9 +36,11 @@ test.each([
   [TrainStationPicker2Page, 'station', '北京站'],
 ])('%o hands its letter list back as a %s, and says so', async (logic, type, name) => {
   navigateTo('/pages/train/index/index')
-  const picker = await open(logic, { title: '2' })
+  askedRow.give({ row: 'arrival' }, () => navigateTo('/pages/product3.0/train/departure/departure', { title: 2 }))
+  const picker = enterPage(logic)
+  await picker.fire('load')
   picker.selectEntry(picker.book.groups.flatMap(({ StationList }) => StationList).find(({ SZM }) => SZM === 'BJS')!)
-  expect(GetSettings().Train_ChangeArrive).toEqual({ id: 10053, szm: 'BJS', name, cityName: '北京', type })
+  expect(currentPage()!.drafts['chosen for arrival']).toEqual({ id: 10053, szm: 'BJS', name, cityName: '北京', type })
 })
 
 test('a search keeps ids and station names through a swap and the history', async () => {
@@ -131,6 +135,7 @@ describe('"买票"', () => {
     changeSettings(settings)
     await (await buy(seat, mode))()
     expect([address().split('?')[0], service.calls('CheckTrainStandard').length]).toEqual([form, checks])
+    expect(givenTop(bookedTrain)?.legs[0].TrainId).toBe('K2')
   })
 
   test('works again after a lost check, and takes the signed-in account along', async () => {
@@ -138,9 +143,8 @@ describe('"买票"', () => {
     const tap = await buy(1, 0)
     service.failNext('CheckTrainStandard')
     await tap().catch(() => {})
-    expect(GetSettings().trainParams).toBeUndefined()
     await tap()
-    expect(address()).toBe('/pages/train/writeOrder/writeOrder')
-    expect(GetSettings()).toMatchObject({ is12306Account: true, account12306: 'rail_ok', trainParams: { SeatName: '硬卧', TicketModel: 1 } })
+    expect([address(), GetSettings().account12306]).toEqual(['/pages/train/writeOrder/writeOrder', 'rail_ok'])
+    expect(givenTop(bookedTrain)).toMatchObject({ is12306Account: true, legs: [{ SeatName: '硬卧', TicketModel: 1 }] })
   })
 })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, pages, type Query } from '@/kit/page'
+import { addressOf, currentPage, type Opened, openPage, pages, type Query } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import {
   Get12306AccountList,
@@ -13,11 +13,12 @@ import { GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { rememberedPassword } from '@/mixins/train/rail/password'
+import { type ChosenTravellers, type WantedTravellers, wantedTravellers } from '@/mixins/travellers/handOver'
 import { validateLastTrainOrderUserType } from '@/mixins/travellers/railAccount'
 import type { Member } from '../../../service/subjects/members/members'
 import { railPassword, sendRailCode, signInToRail } from '../../../service/subjects/railAccounts/accounts'
 import { bookedTripsOf } from '../../../service/subjects/trainBooking/lastTrip'
-import { refuse, startService } from '../../../service/testing'
+import { enterPage, openGiven, refuse, startService } from '../../../service/testing'
 import { Rail12306AccountListPage } from './account12306/Rail12306AccountListPage'
 import { RailLoginPage } from './login12306/RailLoginPage'
 import { RailPhoneVerificationPage } from './modifyVerification/RailPhoneVerificationPage'
@@ -35,14 +36,14 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
+async function shown<Logic extends object>(page: Opened<Logic>) {
   await page.fire('load')
   await page.fire('show')
   return page
 }
+const open = <Logic extends object>(logic: () => Logic, query?: Query) => shown(openPage(logic, query))
 /** Gives the logic to the page that has just been opened. */
-const arrive = <Logic extends object>(logic: () => Logic) => open(logic, pages.pop()!.query)
+const arrive = <Logic extends object>(logic: () => Logic) => shown(enterPage(logic))
 const lastBody = ({ address }: { address: string }) => service.calls(address).at(-1)!.body
 async function closeDialog(running: Promise<unknown>) {
   const { content, close } = await vi.waitUntil(() => dialogs.modals[0])
@@ -50,10 +51,15 @@ async function closeDialog(running: Promise<unknown>) {
   await running
   return content
 }
-async function openList() {
-  const list = await open(RailPassengerListPage)
+async function openList(wanted?: WantedTravellers) {
+  // The order form.
+  openPage(() => ({}))
+  const list = await shown(openGiven(wantedTravellers, wanted, RailPassengerListPage))
   return { list, row: (name: string) => list.passengers!.find(({ PassengerName }) => PassengerName === name)! }
 }
+
+/** What the form finds when the list has closed. */
+const handed = () => currentPage()!.drafts.travellers as ChosenTravellers | undefined
 
 test('the older sign-in takes the code itself, keeps no secret and uses its redirect once', async () => {
   changeSettings({ login12306_redirectUrl: '/pages/train/writeOrder/financeOrderWrite' })
@@ -70,7 +76,7 @@ test('the older sign-in takes the code itself, keeps no secret and uses its redi
   expect(dialogs.toast?.title).toBe('请输入核验手机号')
   await Object.assign(page, { CaptchaPhone: member.person.phone }).login()
   expect(currentPage()!.route).toBe('pages/train/writeOrder/financeOrderWrite')
-  expect(GetSettings()).toMatchObject({ is12306Account: true, account12306: 'rail_sms', identityType: 9, login12306_redirectUrl: '' })
+  expect(GetSettings()).toMatchObject({ account12306: 'rail_sms', identityType: 9, login12306_redirectUrl: '' })
   expect(storage.get('settings') + await rememberedPassword('rail_sms')).not.toMatch(/rail1234|H456/)
 })
 
@@ -90,8 +96,7 @@ test('the account list asks again for a page that failed, tells a refusal and ha
 })
 
 test('passengers are picked from the full list, up to the limit, and only when ready', async () => {
-  changeSettings({ trainParams: { DepDate: '', MaxBookCount: 2 } })
-  const { list, row } = await openList()
+  const { list, row } = await openList({ chosen: [], maxCount: 2 })
   for (const name of ['王芳', '李强', '邓子墨', '高原']) list.tick(row(name))
   list.confirm()
   expect(dialogs.toast?.title).toBe('请至少选择一个常用旅客')
@@ -104,12 +109,13 @@ test('passengers are picked from the full list, up to the limit, and only when r
     .toEqual([[], ['已通过'], ['手机号待核验'], ['edit'], ['travellers']])
   expect(statusOf({ ...row('王芳'), CheckStatus: 0 }).map(({ text }) => text)).toEqual(['已通过', '、', '手机号待核验'])
   list.confirm()
-  const { selectedPassengerList } = GetSettings()
-  expect(selectedPassengerList).toMatchObject([{ Name: '张敏', IdentityNo: row('张敏').CertNo, Usable: true }, { Name: '韩雪' }])
+  const { people } = handed()!
+  expect(people).toMatchObject([{ Name: '张敏', IdentityNo: row('张敏').CertNo, Usable: true }, { Name: '韩雪' }])
 
   service.failNext(Get12306PassengerList.address)
-  ;(await open(RailPassengerListPage)).confirm()
-  expect(GetSettings().selectedPassengerList).toEqual(selectedPassengerList)
+  const again = await openList({ chosen: people }).catch(() => {})
+  again?.list.confirm()
+  expect(handed()).toEqual({ people })
 })
 
 test('who is ticked is handed over by "确定" alone, though an editor was open', async () => {
@@ -117,7 +123,7 @@ test('who is ticked is handed over by "确定" alone, though an editor was open'
   list.tick(row('张敏'))
   list.edit(row('邓子墨'))
   await list.fire('show')
-  expect([list.selectPassengerList.map(({ Name }) => Name), GetSettings().selectedPassengerList]).toEqual([['张敏'], undefined])
+  expect([list.selectPassengerList.map(({ Name }) => Name), handed()]).toEqual([['张敏'], undefined])
 })
 
 test('a traveller joins the account, verifies his phone and can then be picked', async () => {
@@ -140,7 +146,7 @@ test('a traveller joins the account, verifies his phone and can then be picked',
   await check.load()
   expect(check.entries).toMatchObject([{ PhoneStatusDesc: '已通过', Captcha: undefined }])
   service.answerNext(GetTravelerVerifyResult.address, refuse('核验失败'))
-  expect([await closeDialog(check.load()), pages.length]).toEqual(['核验失败', 3])
+  expect([await closeDialog(check.load()), pages.length]).toEqual(['核验失败', 4])
 
   await list.fire('show')
   list.tick(row('邓子墨'))

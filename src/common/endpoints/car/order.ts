@@ -126,6 +126,12 @@ export interface RideState {
   billDetails?: { description: string, amount: number }[]
 }
 
+export interface CancelCost {
+  Title?: string
+  SubTitle?: string
+  LostAmount?: number
+}
+
 export interface CancelReasonGroup {
   TypeInfo: string
   CancelReasonDetails: { CancelReasonId: number, CancelReasonDesc: string }[]
@@ -137,10 +143,7 @@ interface Serial {
 
 /** While `OrderStatus` is still the order's, the answer may hold only what moves. */
 export const QueryOrderExt = query<Serial & { OrderStatus?: number }, Reply<RideState>>('car', 'api/order/QueryOrderExt', 'POST')
-export const GetCancelConsume = query<
-  Serial,
-  Reply<{ Title?: string, SubTitle?: string, LostAmount?: number }>
->('car', 'api/order/GetCancelConsume', 'POST')
+export const GetCancelConsume = query<Serial, Reply<CancelCost>>('car', 'api/order/GetCancelConsume', 'POST')
 export const CancelCarOrder = orderCommand<
   Serial & { CancelReasonId?: number },
   Reply<{ Status: boolean } | undefined>

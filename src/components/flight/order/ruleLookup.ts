@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { standingAnswer } from '@/kit/answer'
 import { type FlightRuleParams, type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { type Failure, failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
@@ -16,38 +17,27 @@ interface LookupTerms {
 
 /** The rules of a booked cabin and the popup that shows them. */
 export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlwaysFresh, isTold = tellsRules }: LookupTerms = {}) {
-  const rules = shallowRef<FlightRules>()
+  const asked = shallowRef<FlightRuleParams>()
+  const told = standingAnswer(() => asked.value, async (params) => {
+    const reply = await $request({ apiName: GetBaggageruleAndRefundModifyStipulate, params })
+    return isTold(reply) ? reply : undefined
+  }, true)
   const isOpen = ref(false)
-  const isLoading = ref(false)
-  const reason = ref('')
-  let latest = 0
 
   async function load() {
-    const run = ++latest
-    const params = paramsOf()
-    rules.value = undefined
-    reason.value = ''
-    isLoading.value = !!params
-    if (!params) return
-    try {
-      const reply = await $request({ apiName: GetBaggageruleAndRefundModifyStipulate, params })
-      if (run === latest && isTold(reply)) rules.value = reply
-    }
-    catch (error) {
-      if (run === latest) reason.value = failureText(error)
-      throw error
-    }
-    finally {
-      if (run === latest) isLoading.value = false
-    }
+    asked.value = paramsOf()
+    told.outdate()
+    await told.load()
+    if (told.refusal) throw told.refusal.reason
   }
 
   async function open() {
     isOpen.value = true
-    if (isAlwaysFresh || !(rules.value || isLoading.value)) await load()
+    if (isAlwaysFresh || !(told.value || told.isUnderWay)) await load()
   }
 
-  const failure = computed((): Failure | undefined => isLoading.value ? undefined : { message: reason.value, retry: load })
+  const failure = computed((): Failure | undefined =>
+    told.isUnderWay ? undefined : { message: told.refusal ? failureText(told.refusal.reason) : '', retry: load })
 
-  return reactive({ rules, isOpen, load, open, failure })
+  return reactive({ rules: computed(() => told.value), isOpen, load, open, failure })
 }

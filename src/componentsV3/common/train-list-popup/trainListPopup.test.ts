@@ -3,7 +3,6 @@ import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import type { Train } from '@/common/endpoints/train/search'
 import { changeSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { routeOf } from '@/mixins/search/trainRoute'
 import { startService } from '../../../../service/testing'
 import { searchDay, trainListPopup } from './trainListPopup'
@@ -16,8 +15,8 @@ function openPopup() {
   const service = startService({ now: '2026-03-16 10:00' })
   service.signIn('traveller')
   changeSettings(routeOf({ dSzm: 'SHA', aSzm: 'BJS', DepartStationList: ['不限'], ArriveStationList: ['不限'] }))
-  useIndexTrainStore().mainTrainNo = 'G2_SHA_BJS'
   const popup = openPage(() => trainListPopup({
+    mainTrain: 'G2_SHA_BJS',
     DepartTime: '2026-03-18 07:00',
     selectedDate: [],
     defaultSelected: [],

@@ -6,7 +6,6 @@ import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { routeParams } from '@/mixins/search/trainRoute'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { type Condition, conditionsOf, type FilterResult } from '../search-filter/filterLists'
 import type { SelectValue } from '../search-filter/sortAndChips'
 import {
@@ -24,6 +23,8 @@ export interface TrainListPopupProps {
   defaultSelected?: Train[]
   /** The field that tells two trains apart. */
   fieldsName?: 'TrainNo' | 'TrainSign'
+  /** `TrainSign` of the one that is being booked. */
+  mainTrain?: string
   /** When the main train leaves: date and time. */
   DepartTime?: string
   /** Other days on which the member would travel, "YYYY-MM-DD". */
@@ -39,7 +40,6 @@ export const searchDay = (DepartTime: string, selectedDate: string[]) =>
 
 /** Picks trains for a ticket that is to be grabbed, besides the one that is being booked. */
 export function trainListPopup(props: Required<TrainListPopupProps>) {
-  const store = useIndexTrainStore()
   const timers = pageTimers()
 
   const requestParam = reactive(unfilteredSearch())
@@ -62,7 +62,7 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
   const identity = (train: Train) => train[props.fieldsName]
   const selected = computed(() => state.selectedData.map(identity))
   const isPicked = (train: Train) => selected.value.includes(identity(train))
-  const isMainTrain = ({ TrainSign }: Train) => TrainSign === store.mainTrainNo
+  const isMainTrain = ({ TrainSign }: Train) => TrainSign === props.mainTrain
 
   const selectScreenList = computed<Condition[]>(() => [
     ...(requestParam.IsCommonlyUsed ? [{ Id: -1, Type: 'commonlyUsed', Name: '常乘车次' } as const] : []),

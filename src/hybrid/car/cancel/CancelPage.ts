@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { GetCancelReasonDesc } from '@/common/endpoints/car/order'
 import { isApp, Post } from '../../app'
 import { openAppPage } from '../../bridge'
-import { asReasonGroups, cancelOrder, type ReasonGroup } from '../cancellation'
+import { asReasonGroups, cancellation, type ReasonGroup } from '../cancellation'
 import { getQueryString } from '../../query'
 import { loading, toastIt } from '../../widgets'
 
@@ -10,13 +10,14 @@ import { loading, toastIt } from '../../widgets'
 export function CancelPage() {
   const OrderSerialNo = getQueryString('OrderSerialNo')?.replace(/^undefined$/, '') ?? ''
   const state = reactive({ listGroup: [] as ReasonGroup[], selectedId: undefined as number | undefined })
+  const { handleCancelOrder } = cancellation({ orderNo: () => OrderSerialNo, readAgain() {}, onCancelled: toCarPage })
 
   async function load() {
     if (!OrderSerialNo) toastIt('订单号为空！')
     loading.open()
     const reply = await Post(GetCancelReasonDesc, { OrderSerialNo })
     loading.close()
-    state.listGroup = asReasonGroups(reply?.Data?.CancelReasonTypes)
+    state.listGroup = asReasonGroups(reply?.Data?.CancelReasonTypes ?? [])
   }
 
   function toCarPage() {
@@ -28,7 +29,7 @@ export function CancelPage() {
   async function confirm() {
     if (state.selectedId === undefined) return toastIt('请选择取消原因！')
     if (!OrderSerialNo) return toastIt('订单号为空！')
-    if (!loading.isOpen && await cancelOrder(OrderSerialNo, state.selectedId)) toCarPage()
+    if (!loading.isOpen) await handleCancelOrder(state.selectedId)
   }
 
   return reactive({ ...toRefs(state), load, confirm, toCarPage })

@@ -1,19 +1,20 @@
 import { computed, reactive, watch } from 'vue'
-import { navigateBack, navigateTo, usePage } from '@/kit/page'
+import { navigateBack, usePage } from '@/kit/page'
 import {
   type AccountDetail,
   GetBillPersonalAccountDetail,
   SaveBillPersonalAccountInfo,
   type SavedAccount,
+  type Supplier,
 } from '@/common/endpoints/bills/accounts'
-import { GetReceiptAccountInfo, SaveReceiptAccountInfo } from '@/common/endpoints/expenseControl/accounts'
+import { type Bank, type BankBranch, GetReceiptAccountInfo, SaveReceiptAccountInfo } from '@/common/endpoints/expenseControl/accounts'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import type { RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { areaName } from '../fields/areas'
 
 type Account = Partial<AccountDetail>
@@ -63,12 +64,6 @@ const keptFields: (keyof Account)[] = [
   'DepositBankId', 'DepositBankName', 'BranchBankName', 'BranchBankCode', 'SupplierId', 'SupplierName',
 ]
 
-function takeSupplier() {
-  const supplier = globalData.supplierListInfo
-  delete globalData.supplierListInfo
-  return supplier
-}
-
 /** Adds one of the member's payee accounts, or changes the one with the query's `id`. */
 export function AccountFormPage(name: keyof typeof forms) {
   const kind: AccountFormKind = forms[name]
@@ -92,10 +87,11 @@ export function AccountFormPage(name: keyof typeof forms) {
     Object.assign(account, fields)
   }
   watch(() => account.BankAccount, text => change({ BankAccount: text?.replace(/\D/g, '') }))
-  entries.onChoiceEvent('checkBank', bank => change({ DepositBankId: bank.bankId, DepositBankName: bank.bankName, ...noBranch }))
-  entries.onChoiceEvent('checkBankBranch', ({ bankBranchName, interbankNo }) =>
+  const openBanks = pickerPage<Bank>('/components/bill/bankList', 'bank', ({ bankId, bankName }) =>
+    change({ DepositBankId: bankId, DepositBankName: bankName, ...noBranch }))
+  const openBranches = pickerPage<BankBranch>('/components/bill/bankBranchList', 'branch', ({ bankBranchName, interbankNo }) =>
     change({ BranchBankName: bankBranchName, BranchBankCode: interbankNo }))
-  entries.onChoice(takeSupplier, change)
+  const openSuppliers = pickerPage<Supplier>('/components/bill/supplierList', 'supplier', change)
 
   function chooseArea([province, city]: RollerEntry[]) {
     if (!province || !city) return
@@ -104,9 +100,9 @@ export function AccountFormPage(name: keyof typeof forms) {
   }
 
   const place = () => ({ provinceName: account.ProvinceName, cityName: account.CityName })
-  const toBanks = () => account.ProvinceId ? navigateTo('/components/bill/bankList', place()) : Toast('请选择省市!')
+  const toBanks = () => account.ProvinceId ? openBanks(undefined, place()) : Toast('请选择省市!')
   const toBranches = () => account.DepositBankName
-    ? navigateTo('/components/bill/bankBranchList', { ...place(), bankName: account.DepositBankName })
+    ? openBranches(undefined, { ...place(), bankName: account.DepositBankName })
     : Toast('请选择开户银行!')
 
   async function save() {
@@ -125,7 +121,7 @@ export function AccountFormPage(name: keyof typeof forms) {
     chooseArea,
     toBanks,
     toBranches,
-    toSuppliers: () => navigateTo('/components/bill/supplierList'),
+    toSuppliers: () => openSuppliers(),
     save,
   })
 }

@@ -9,11 +9,10 @@ import {
 } from '@/common/endpoints/bills/accounts'
 import { DeleteReceiptAccountInfo, GetPayerAccountList, GetReceiptAccountList } from '@/common/endpoints/expenseControl/accounts'
 import { agrees, inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { listedNow } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { deletion, submitMixin } from '@/mixins/common/pageRequests'
-import { reportDeletedAccount } from './handOver'
+import { chosenPayAccount, chosenPayee, reportDeletedAccount } from './handOver'
 import { asRows, keyPickerMixin } from './keyPicker'
 
 type Account = CollectionAccount & PayAccount
@@ -29,7 +28,7 @@ interface AccountListKind {
   showsSupplier?: boolean
   form: PageAddress
   deletion: typeof DeleteBillPersonalAccountInfo
-  handOverField: 'CustomerCollectionInfo' | 'PayAccountInfo'
+  chosen: { give(account: Account): void }
 }
 
 const searchesOrAdds = { searches: (type?: number) => type === ofUnits, adds: (type?: number) => type !== ofUnits }
@@ -47,7 +46,7 @@ const lists = {
     showsSupplier: true,
     form: classicForm,
     deletion: DeleteBillPersonalAccountInfo,
-    handOverField: 'CustomerCollectionInfo',
+    chosen: chosenPayee,
   },
   expenseControl: {
     async fetchPage(collectionName, Index, Type) {
@@ -58,7 +57,7 @@ const lists = {
     ...searchesOrAdds,
     form: '/pages/expenseControl/components/saveCollectionInfo',
     deletion: DeleteReceiptAccountInfo,
-    handOverField: 'CustomerCollectionInfo',
+    chosen: chosenPayee,
   },
   repayment: {
     async fetchPage(EnterpriseName, Index, Type) {
@@ -69,7 +68,7 @@ const lists = {
     ...searchesOrAdds,
     form: classicForm,
     deletion: DeleteBillPersonalAccountInfo,
-    handOverField: 'PayAccountInfo',
+    chosen: chosenPayAccount,
   },
 } satisfies Record<string, AccountListKind>
 
@@ -98,13 +97,16 @@ export function AccountListPage(name: keyof typeof lists) {
       emitEvent('accountsListed', page.rows)
       return page
     },
-    handOver: account => (globalData[kind.handOverField] = { ...account }),
+    handOver: account => kind.chosen.give({ ...account }),
   })
 
   async function deleteCollection(CollectionInfoId = 0) {
     if (!await agrees('确认删除该收款信息？', '确定', '点错了')) return
     const send = () => $request({ apiName: kind.deletion, params: { CollectionInfoId } })
-    if (await submit(() => deletion(send(), () => reportDeletedAccount(CollectionInfoId)))) await picker.reload()
+    if (!await submit(() => deletion(send(), () => reportDeletedAccount(CollectionInfoId)))) return
+    // It could still be chosen until the new list has come.
+    picker.list.rows = picker.list.rows.filter(account => account.CollectionInfoId !== CollectionInfoId)
+    await picker.reload()
   }
 
   return reactive({

@@ -1,14 +1,19 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
-import { DeleteBillPersonalAccountInfo, SaveBillPersonalAccountInfo } from '@/common/endpoints/bills/accounts'
+import { keptState } from '@/kit/frame/keptPages'
+import { currentPage, type Opened, openPage } from '@/kit/page'
+import {
+  DeleteBillPersonalAccountInfo,
+  GetBillPresonalAccountListPage,
+  SaveBillPersonalAccountInfo,
+} from '@/common/endpoints/bills/accounts'
 import { DeleteReceiptAccountInfo, GetReceiptAccountList, ListBankType } from '@/common/endpoints/expenseControl/accounts'
 import { tellRefusal } from '@/common/refusals'
-import { startService } from '../../../../service/testing'
+import { enterPage, startService } from '../../../../service/testing'
 import { AccountFormPage } from './accountForm'
 import { AccountListPage } from './accountList'
 import { BankBranchListPage, BankListPage } from './bankPickers'
-import { onAccountDeleted, takeChosenAccount, takePayAccount } from './handOver'
+import { chosenPayAccount, onAccountDeleted } from './handOver'
 
 let service: ReturnType<typeof startService>
 let deleted: number[]
@@ -20,11 +25,11 @@ beforeEach(() => {
   openPage(() => ({ stop: onAccountDeleted(id => ids.push(id)) }), {}, 'pages/bill')
 })
 
-async function open<Logic extends object>(logic: () => Logic, query = {}) {
-  const page = openPage(logic, query)
+async function loaded<Logic extends object>(page: Opened<Logic>) {
   await Promise.all([page.fire('load'), page.fire('show')])
   return page
 }
+const open = <Logic extends object>(logic: () => Logic, query = {}) => loaded(openPage(logic, query))
 
 const suzhou = [{ value: 3, text: '江苏省' }, { value: 302, text: '苏州市' }]
 const place = { provinceName: '江苏省', cityName: '苏州市' }
@@ -38,22 +43,26 @@ test('a list that shows again stays as long as it was, and a blank searches noth
   await page.KeyInput('远 帆')
   await page.KeyInput('远 帆 ')
   expect([page.list.rows.length, service.calls(GetReceiptAccountList.address).length]).toEqual([5, 5])
-  page.choose(page.list.rows[0]!)
-  expect([takeChosenAccount()?.CollectionInfoId, takeChosenAccount()]).toEqual([9001, undefined])
 })
 
-test('the account of a repayment is handed over apart', async () => {
-  const page = await open(() => AccountListPage('repayment'), { type: '1' })
-  page.choose(page.list.rows[1]!)
-  expect([takeChosenAccount(), takePayAccount()?.Id, takePayAccount()]).toEqual([undefined, 82, undefined])
+test('a chosen account goes to the bill below, once, and is never stored', async () => {
+  const chosen: unknown[] = []
+  const bill = openPage(() => (chosenPayAccount.onGiven(({ Id }) => chosen.push(Id)), {}))
+  const { list, choose } = await open(() => AccountListPage('repayment'), { type: '1' })
+  const [, account] = list.rows
+  choose(account!)
+  expect(JSON.stringify(keptState(currentPage()!.id))).not.toContain(account!.BankAccount)
+  for (let times = 2; times; times--) await bill.fire('show')
+  expect(chosen).toEqual([82])
 })
 
 test.each([
-  ['classic', DeleteBillPersonalAccountInfo],
-  ['expenseControl', DeleteReceiptAccountInfo],
-] as const)('%s: the bill hears of a deleted account', async (name, { address }) => {
+  ['classic', DeleteBillPersonalAccountInfo, GetBillPresonalAccountListPage],
+  ['expenseControl', DeleteReceiptAccountInfo, GetReceiptAccountList],
+] as const)('%s: the bill hears of a deleted account, which cannot be chosen any more', async (name, { address }, list) => {
   const page = await open(() => AccountListPage(name), { type: '2' })
   for (const confirm of [false, true]) {
+    if (confirm) service.failNext(list.address)
     const isDone = page.deleteCollection(1)
     dialogs.modals[0]!.close({ confirm, cancel: !confirm })
     await isDone
@@ -75,11 +84,13 @@ test('a new area clears bank and branch, a new bank the branch; a save without a
   expect([form.areaStr, await refusal()]).toEqual(['江苏省苏州市', '请选择开户银行'])
 
   async function chooseBank() {
-    const banks = await open(BankListPage, place)
+    form.toBanks()
+    const banks = await loaded(enterPage(BankListPage))
     banks.choose(banks.list.rows[1]!)
   }
   async function chooseBranch() {
-    const branches = await open(BankBranchListPage, { ...place, bankName: form.account.DepositBankName })
+    form.toBranches()
+    const branches = await loaded(enterPage(BankBranchListPage))
     await branches.fire('reachBottom')
     expect([branches.list.rows.length, branches.list.status]).toEqual([20, 'noMore'])
     branches.choose(branches.list.rows[0]!)

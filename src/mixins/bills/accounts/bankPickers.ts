@@ -3,24 +3,9 @@ import { usePage } from '@/kit/page'
 import { GetSupplierList, type Supplier } from '@/common/endpoints/bills/accounts'
 import { type Bank, type BankBranch, ListBankType, PageBankInfo } from '@/common/endpoints/expenseControl/accounts'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
-import { emitChoice } from '@/mixins/common/entries'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 import { asRows, keyPickerMixin } from './keyPicker'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    checkBank: Bank
-    checkBankBranch: BankBranch
-  }
-}
-
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** For the payee account's form. */
-    supplierListInfo?: Supplier
-  }
-}
 
 const pageSize = 15
 
@@ -30,7 +15,7 @@ export const SupplierListPage = () => reactive(keyPickerMixin<Supplier>({
     const { Result } = await $request({ apiName: GetSupplierList, params: { SearchSupplier, Page: { Index, Size: pageSize } } })
     return asRows(Result, Index)
   },
-  handOver: supplier => (globalData.supplierListInfo = supplier),
+  handOver: takeAskedRow<Supplier>().answer,
 }))
 
 /** The empty list of a page that was opened without what it needs. */
@@ -47,7 +32,7 @@ export function BankListPage() {
       const { data } = await $request({ apiName: ListBankType, params: { bankName, provinceName, cityName } })
       return { rows: data ?? [], isLast: true }
     },
-    handOver: bank => emitChoice('checkBank', bank),
+    handOver: takeAskedRow<Bank>().answer,
   }))
 }
 
@@ -62,6 +47,6 @@ export function BankBranchListPage() {
       // This holds whether `total` counts pages or branches.
       return { rows, isLast: rows.length < pageSize || currentIndex >= data!.total }
     },
-    handOver: branch => emitChoice('checkBankBranch', branch),
+    handOver: takeAskedRow<BankBranch>().answer,
   }))
 }

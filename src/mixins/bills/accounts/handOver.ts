@@ -1,6 +1,6 @@
+import { choice } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
 import type { CollectionAccount, OfferedAccount, PayAccount } from '@/common/endpoints/bills/accounts'
-import { globalData } from '@/common/globalData'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -11,34 +11,15 @@ declare module '@/kit/events' {
   }
 }
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** Where a repayment goes. */
-    PayAccountInfo?: PayAccount
-  }
-}
-
-/** The payee account that was tapped in a list, once. */
-export function takeChosenAccount(): CollectionAccount | undefined {
-  const account = globalData.CustomerCollectionInfo
-  delete globalData.CustomerCollectionInfo
-  return account?.CollectionInfoId ? account : undefined
-}
-
-/** The same for the account of a repayment. */
-export function takePayAccount(): PayAccount | undefined {
-  const account = globalData.PayAccountInfo
-  delete globalData.PayAccountInfo
-  return account?.Id ? account : undefined
-}
+/** Who gets the money. */
+export const chosenPayee = choice<CollectionAccount>('payee', { isSecret: true })
+/** Where a repayment goes. */
+export const chosenPayAccount = choice<PayAccount>('payAccount', { isSecret: true })
 
 /** Lets a form drop the account that it holds. */
 export const onAccountDeleted = (listener: (id: number) => void) => onEvent('accountDeleted', listener)
 
-export function reportDeletedAccount(id: number) {
-  if (globalData.CustomerCollectionInfo?.CollectionInfoId === id) delete globalData.CustomerCollectionInfo
-  emitEvent('accountDeleted', id)
-}
+export const reportDeletedAccount = (id: number) => emitEvent('accountDeleted', id)
 
 export const asCollectionAccount = (account: OfferedAccount): CollectionAccount => ({
   CollectionInfoId: account.CollectionInfoId,

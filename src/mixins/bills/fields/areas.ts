@@ -16,3 +16,14 @@ export const downToDistrict: RollerColumn[] = [
   ...provinceAndCity,
   { name: '区县', entries: (_, city) => $request({ apiName: GetDisAreaList, params: { Cid: city!.value } }).then(asEntries) },
 ]
+
+/** Where a trip of a bill begins or ends. */
+export interface BillCity {
+  cityName: string
+  /** Of a city abroad. */
+  cityCode?: number
+  isInternational?: true
+  /** A place in the city, and its longitude and latitude: from the page that chooses places for one's own car. */
+  locationName?: string
+  location?: string
+}

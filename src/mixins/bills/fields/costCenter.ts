@@ -1,15 +1,5 @@
-import type { ProjectAttribution } from '@/common/endpoints/costs/projects'
 import type { CostCenters } from '@/common/endpoints/enterprise/costCenters'
 import type { PickedItem } from '@/mixins/pickers/department'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The department whose budget pays. */
-    costTepItem?: PickedItem
-    /** The attribution of the claim's group at `index`. */
-    projectBelong?: Partial<ProjectAttribution> & { index: number }
-  }
-}
 
 export const costCenterKinds = { department: 1, project: 2 }
 
@@ -28,6 +18,6 @@ export const departmentRows = ({ DepartmentList }: CostCenters) => (DepartmentLi
 export const projectRows = ({ ProjectList }: CostCenters) => (ProjectList ?? []).map((one): CostCenterRow =>
   ({ selectId: one.ProjectId, selectName: one.ProjectName, selectType: one.CostCenterType ?? null }))
 
-/** The choice that the opener has left, changed to the row; its other fields pass through. */
-export const withRow = (choice: PickedItem | undefined, { selectId, selectName, selectType }: CostCenterRow) =>
-  ({ ...choice, selectId, selectName, selectType })
+/** The opener's present choice, changed to the row; its other fields pass through. */
+export const withRow = (choice: PickedItem | undefined, { selectId, selectName, selectType }: CostCenterRow): PickedItem =>
+  ({ ...choice, selectId, selectName, selectType: selectType! })

@@ -5,16 +5,14 @@ import { GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
 import { deptAvailableList, GetMyCostCenter, SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
 import { publicConfigKey } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { answerMixin } from '@/mixins/common/answer'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
-import type { PickedItem } from '@/mixins/pickers/department'
-import { pickerMixin } from '@/mixins/pickers/picker'
+import { pickerMixin, takeAskedRow } from '@/mixins/pickers/picker'
 import { costCenterKinds, type CostCenterRow, departmentRows, projectRows, withRow } from './costCenter'
 
 const { department, project } = costCenterKinds
 const { costCenterTab, canAddProject } = publicConfigKey
-const noChoice = { selectId: 0, selectName: '', selectType: 0 }
 
 const searchIfChanged = ({ keyword, search }: ReturnType<typeof pickerMixin<CostCenterRow>>) => async (text: string) => {
   if (text !== keyword.value) await search(text)
@@ -23,8 +21,7 @@ const searchIfChanged = ({ keyword, search }: ReturnType<typeof pickerMixin<Cost
 /** The member's own departments and projects on one page; with `type` 1 or 2 only the one kind. */
 export function CostCenterPickerPage() {
   const Type = Number(usePage().query.type) || 0
-  const { costCenter, projectCenter } = GetSettings()
-  const current = (Type === project ? projectCenter ?? costCenter : costCenter) ?? { productType: 0, ...noChoice }
+  const { current, answer } = takeAskedRow()
   const depList = ref<CostCenterRow[]>([])
   const showsDepartments = answerMixin(() => Type === project ? undefined : costCenterTab, async (ConfigType) => {
     const params = { ConfigType, ProductType: 0, Page: { Index: 1, Size: 10 } }
@@ -40,7 +37,7 @@ export function CostCenterPickerPage() {
       depList.value = departmentRows(reply)
       return { rows: projectRows(reply), isLast: true }
     },
-    handOver: row => changeSettings({ [Type === project ? 'projectCenter' : 'costCenter']: withRow(current, row) }),
+    handOver: row => answer(withRow(current, row)),
   })
 
   return reactive({
@@ -49,7 +46,7 @@ export function CostCenterPickerPage() {
     depList,
     showsDepartments,
     showsProjects: Type !== department,
-    isChosen: (row: CostCenterRow) => row.selectId === current.selectId,
+    isChosen: (row: CostCenterRow) => row.selectId === current?.selectId,
   })
 }
 
@@ -58,22 +55,19 @@ const tabs = [
   { title: '项目搜索', type: project, placeholder: '搜索项目名称' },
 ]
 
-/** Searches the enterprise's departments and projects: for a cost, for its finance system, or (`type` 3) for a budget. */
+/**
+ * Searches the enterprise's departments and projects: for a cost, with `financeType` only the one kind for its finance system, or with
+ * `type` 3 for a budget.
+ */
 export function CostCenterSearchPage() {
   const { query } = usePage()
   const isBudget = query.type === '3'
   const financeType = Number(query.financeType) || 0
-  const financeField = ([undefined, 'financeDepItem', 'financeProject'] as const)[financeType]
-  const ownField = isBudget ? 'costTepItem' : 'travelCost'
-  const target = query.isFinance === '1' && financeField ? financeField : ownField
-  const targets = [target, ...target === ownField && query.fromPage === 'writeOrder' ? ['travelCost'] : []]
+  const { current, answer } = takeAskedRow()
+  const ownId = query.isSelf === '1' ? GetSettings().MemberInfo?.MemberId : ''
+  const CustomerId = (financeType ? ownId : current?.CustomerId) ?? ''
 
-  const settings = GetSettings()
-  const current: PickedItem = settings[target] ?? noChoice
-  const ownId = query.isSelf === '1' ? settings.MemberInfo?.MemberId : ''
-  const CustomerId = (financeField ? ownId : current.CustomerId) ?? ''
-
-  const fixedKind = financeField ? financeType : isBudget ? department : undefined
+  const fixedKind = financeType || (isBudget ? department : undefined)
   const onlyKind = ref(fixedKind)
   const searchType = ref(fixedKind ?? department)
   const showAddProject = ref(false)
@@ -98,7 +92,7 @@ export function CostCenterSearchPage() {
   const picker = pickerMixin<CostCenterRow>({
     reloadsOnShow: true,
     fetchPage: isBudget ? getBudgetList : getCostData,
-    handOver: row => changeSettings(Object.fromEntries(targets.map(field => [field, { ...withRow(current, row), Id: query.Id }]))),
+    handOver: row => answer(withRow(current, row)),
   })
 
   async function searchChange(kind: number) {
@@ -108,7 +102,6 @@ export function CostCenterSearchPage() {
   }
 
   onLoad(async () => {
-    changeSettings({ isCostcenterBack: true })
     if (fixedKind) return
     const configs = await getPublicConfigByKeys([costCenterTab, canAddProject].map(ConfigType => ({ ConfigType, ProductType: 0 })))
     showAddProject.value = configs?.get(canAddProject) === '1'
@@ -125,23 +118,22 @@ export function CostCenterSearchPage() {
     placeholder: computed(() => tabs.find(({ type }) => type === searchType.value)!.placeholder),
     showsDepartments: computed(() => searchType.value === department),
     canAddProject: computed(() => showAddProject.value && searchType.value === project),
-    isChosen: (row: CostCenterRow) => row.selectId === current.selectId,
+    isChosen: (row: CostCenterRow) => row.selectId === current?.selectId,
     search: searchIfChanged(picker),
     searchChange,
-    toAddProject: () => navigateTo('/pages/project/addProject', { id: query.Id }),
+    toAddProject: () => navigateTo('/pages/project/addProject'),
   })
 }
 
 /** The attribution of one group of a claim. */
 export function ExpenseProjectBelongPage() {
-  const { projectBelong } = GetSettings()
+  const { current: chosenId, answer } = takeAskedRow<ProjectAttribution, number>()
   const picker = pickerMixin<ProjectAttribution>({
     async fetchPage(name) {
       const { Data } = await $request({ apiName: GetProjectAttributionList, params: { name } })
       return { rows: Data?.List ?? [], isLast: true }
     },
-    handOver: ({ Id, Code, Name, ShowName }) =>
-      changeSettings({ projectBelong: { Id, Code, Name, ShowName, index: projectBelong?.index ?? -1 } }),
+    handOver: answer,
   })
-  return reactive({ ...picker, isChosen: ({ Id }: ProjectAttribution) => Id === projectBelong?.Id })
+  return reactive({ ...picker, isChosen: ({ Id }: ProjectAttribution) => Id === chosenId })
 }

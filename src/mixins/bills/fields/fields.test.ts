@@ -1,11 +1,12 @@
-import { beforeEach, describe, expect, test } from 'vitest'
-import { openPage } from '@/kit/page'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { openPage, type PageAddress } from '@/kit/page'
 import { GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
 import { GetMyCostCenter, SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { costCenterPicker, ownCostCenterPicker, type PickedItem } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { projectsOf } from '../../../../service/subjects/costs/records'
-import { ok, refuse, startService } from '../../../../service/testing'
+import { enterPage, ok, refuse, startService } from '../../../../service/testing'
 import { formatAmountInput } from './amount'
 import { CostCenterPickerPage, CostCenterSearchPage, ExpenseProjectBelongPage } from './costCenterPickers'
 import { dayColumns, openingDay } from './days'
@@ -43,20 +44,30 @@ describe('cost centres', () => {
     return page
   }
 
+  /** Opens a picker as a row of a form does, and gives what the row gets. */
+  function openFor<Logic extends object>(logic: () => Logic, address: PageAddress, current?: PickedItem, query = {}) {
+    const taken = vi.fn()
+    const form = openPage(() => ({ choose: pickerPage(address, 'row', taken) }))
+    form.choose(current, query)
+    const page = enterPage(logic)
+    async function chosen() {
+      await form.fire('show')
+      return taken.mock.lastCall?.[0]
+    }
+    return Promise.all([page.fire('load'), page.fire('show')]).then(() => ({ page, chosen }))
+  }
+
   test.each([
-    [{ Id: '7' }, 'travelCost', { travelCost: { Id: '7', selectId: 11, selectType: 1, CustomerId: 'someone' } }],
-    [{ type: '3' }, 'costTepItem', { costTepItem: { selectId: 11, selectType: null }, travelCost: { selectId: 0 } }],
-    [{ type: '3', fromPage: 'writeOrder' }, 'costTepItem', { costTepItem: { selectId: 11 }, travelCost: { selectId: 11 } }],
-    [{ financeType: '1', isFinance: '1' }, 'financeDepItem', { financeDepItem: { selectId: 11 }, travelCost: { selectId: 0 } }],
-    [{ financeType: '2', isFinance: '1' }, 'financeProject', { financeProject: { selectId: 301, selectType: 2 } }],
-    [{ financeType: '2', isSelf: '1' }, 'travelCost', { travelCost: { selectId: 301 } }],
-  ])('opened with %o it ticks %s and hands its choice over', async (query, read, written) => {
-    changeSettings({ travelCost: { selectId: 0 } })
-    changeSettings({ [read]: { selectId: 'financeType' in query && query.financeType === '2' ? 301 : 11, CustomerId: 'someone' } })
-    const page = await open(CostCenterSearchPage, query)
+    [{}, { selectId: 11, selectType: 1 }],
+    [{ type: 3 }, { selectId: 11, selectType: null }],
+    [{ financeType: 1 }, { selectId: 11 }],
+    [{ financeType: 2, isSelf: 1 }, { selectId: 301, selectType: 2 }],
+  ])('opened with %o it ticks what its row holds, and hands its choice over', async (query, found) => {
+    const key = { Id: '7', CustomerId: 'someone' }
+    const { page, chosen } = await openFor(CostCenterSearchPage, costCenterPicker, { selectId: found.selectId, ...key }, query)
     expect(page.list.rows.filter(page.isChosen)).toEqual([page.list.rows[0]])
     page.choose(page.list.rows[0]!)
-    expect(GetSettings()).toMatchObject({ ...written, isCostcenterBack: true })
+    expect(await chosen()).toMatchObject({ ...found, ...key })
   })
 
   test('an enterprise with projects only; a page that failed is asked for again', async () => {
@@ -71,13 +82,12 @@ describe('cost centres', () => {
     expect([page.list.rows.length, page.list.status]).toEqual([18, 'noMore'])
   })
 
-  test('the plain picker keeps a project apart, and hides departments that are not offered', async () => {
-    changeSettings({ costCenter: { selectId: 11 }, projectCenter: { selectId: 302 } })
-    const page = await open(CostCenterPickerPage, { type: '2' })
+  test('the plain picker hides departments that are not offered', async () => {
+    const { page, chosen } = await openFor(CostCenterPickerPage, ownCostCenterPicker, { selectId: 302 }, { type: 2 })
     await page.search('')
     expect([page.list.rows.find(page.isChosen)?.selectName, service.calls(GetMyCostCenter.address).length]).toEqual(['智慧园区二期', 1])
     page.choose(page.list.rows[0]!)
-    expect(GetSettings()).toMatchObject({ costCenter: { selectId: 11 }, projectCenter: { selectId: 301, selectType: 2 } })
+    expect(await chosen()).toMatchObject({ selectId: 301, selectType: 2 })
 
     expect((await open(CostCenterPickerPage)).showsDepartments.value).toBe(true)
     service.answerNext(GetEnterpriseConfigs.address, ok({ IsValid: true, ConfigValue: [2] }))
@@ -86,11 +96,10 @@ describe('cost centres', () => {
     expect(await open(CostCenterPickerPage)).toMatchObject({ showsDepartments: { failure: '暂无权限' }, list: { isEmpty: false } })
   })
 
-  test('an attribution goes back with its group', async () => {
-    changeSettings({ projectBelong: { index: 2 } })
-    const page = await open(ExpenseProjectBelongPage)
+  test('an attribution that was searched for goes back', async () => {
+    const { page, chosen } = await openFor(ExpenseProjectBelongPage, '/pages/expenseControl/components/projectBelong')
     await page.search('交付')
     page.choose(page.list.rows[0]!)
-    expect(GetSettings().projectBelong).toEqual({ Id: 702, Code: 'XM002', Name: '客户交付', ShowName: 'XM002-客户交付', index: 2 })
+    expect(await chosen()).toEqual({ Id: 702, Code: 'XM002', Name: '客户交付', ShowName: 'XM002-客户交付' })
   })
 })

@@ -14,12 +14,12 @@ import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { departmentPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { asCollectionAccount } from '../accounts/handOver'
 import { type BillSource, fetchBill } from '../page/sources'
 import { keepApprovers } from './keptApprovers'
 import { type FormModule, formModules, type ModuleName } from './modules'
 import { payeeMixin } from './payee'
-import { pickerPage } from './pickers'
 
 /** What the form asks of the page of one type of bill. */
 export interface BillFormHost<Detail extends BillDetail> {
@@ -114,7 +114,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     pause = timers.after(500, copyAmount)
   })
 
-  const openDepartments = pickerPage(departmentPicker, 'travelTepItem', ({ selectId, selectName = '', selectType }) => {
+  const openDepartments = pickerPage(departmentPicker, 'department', ({ selectId, selectName = '', selectType }) => {
     state.department = { DepartmentId: selectId!, DepartmentName: selectName, CostCenterType: selectType }
   })
   function selectDep() {

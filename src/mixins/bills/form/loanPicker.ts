@@ -4,24 +4,16 @@ import { onLoad, usePage } from '@/kit/page'
 import type { BillRow } from '@/common/endpoints/bills/bills'
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { type Amount, sumYuan, toFen } from '@/common/utils/money'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { passes } from '@/mixins/orderForm/passes'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 import { loanStatuses } from '../list/modules'
 
 export type ChosenLoan = Pick<BillRow, 'BillSerialNo' | 'NotWriteOffAmount'>
 export const covers = (loans: ChosenLoan[], amount: Amount) =>
   toFen(sumYuan(...loans.map(({ NotWriteOffAmount }) => NotWriteOffAmount))) >= toFen(amount)
 export const tooLittleChosen = '已选借款单未核销金额小于还款金额！'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The loans that a repayment settles. */
-    loanBillInfos?: ChosenLoan[]
-  }
-}
 
 export async function fetchLoans(Index: number) {
   const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: loanStatuses.open }
@@ -34,8 +26,9 @@ export const asChosen = ({ BillSerialNo, NotWriteOffAmount }: BillRow): ChosenLo
 /** Chooses as many open loans as a repayment needs. */
 export function ExpenseCostBillNoListPage() {
   const { paymentAmount } = usePage().query
+  const { current, answer } = takeAskedRow<ChosenLoan[]>()
   const kept = draft('ticks', (): string[] => [...ticked])()
-  const ticked = reactive(new Set(kept ?? GetSettings().loanBillInfos?.map(({ BillSerialNo }) => BillSerialNo)))
+  const ticked = reactive(new Set(kept ?? current?.map(({ BillSerialNo }) => BillSerialNo)))
 
   const paging = pageListMixin<BillRow>(fetchLoans)
   onLoad(paging.reload)
@@ -48,7 +41,7 @@ export function ExpenseCostBillNoListPage() {
     if (!ticked.delete(BillSerialNo) && passes(!isCovered(), '已选借款单未核销金额已满足还款金额！')) ticked.add(BillSerialNo)
   }
 
-  const { choose } = chooseMixin<BillRow[]>(loans => changeSettings({ loanBillInfos: loans.map(asChosen) }))
+  const { choose } = chooseMixin<BillRow[]>(loans => answer(loans.map(asChosen)))
 
   function selectOk() {
     if (passes(isCovered(), tooLittleChosen)) choose(chosen.value)

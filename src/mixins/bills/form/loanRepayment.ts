@@ -1,15 +1,14 @@
 import { reactive, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
-import { navigateTo } from '@/kit/page'
 import type { PayAccount } from '@/common/endpoints/bills/accounts'
 import { CreateRepaymentExpense } from '@/common/endpoints/bills/create'
 import { listedNow } from '@/common/pagedList'
 import { $request } from '@/common/request'
-import { changeSettings, takeSetting } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { askForAccountAgain, findAccount } from '../accounts/accountList'
-import { takePayAccount } from '../accounts/handOver'
+import { chosenPayAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
 import { asChosen, type ChosenLoan, covers, fetchLoans, tooLittleChosen } from './loanPicker'
 import { accountKinds } from './payee'
@@ -22,7 +21,7 @@ export function ExpenseCreateRepaymentPage() {
     if (RepaymentAccountInfo?.Id) state.payAccountInfo = RepaymentAccountInfo
   }, () => ({ 还款账号: state.payAccountInfo.BankAccount }))
 
-  const { keepAs, onChoice } = useEntries()
+  const { keepAs } = useEntries()
   const setLoans = (loans: ChosenLoan[]) => (state.loanBillInfos = loans)
   const setAccount = (account: PayAccount) => (state.payAccountInfo = account)
   keepAs('loans', () => state.loanBillInfos, setLoans)
@@ -31,8 +30,8 @@ export function ExpenseCreateRepaymentPage() {
     setAccount({})
     await findAccount('repayment', accountKinds.unit, 'Id', id).then(setAccount, askForAccountAgain)
   })
-  onChoice(() => takeSetting('loanBillInfos'), setLoans)
-  onChoice(takePayAccount, setAccount)
+  const openLoans = pickerPage('/pages/expenseControl/costBillNoList', 'loans', setLoans)
+  chosenPayAccount.onGiven(setAccount)
   onEvent('accountsListed', (accounts) => {
     const { Id } = state.payAccountInfo
     if (Id) setAccount(accounts.find(account => account.Id === Id) ?? state.payAccountInfo)
@@ -58,9 +57,7 @@ export function ExpenseCreateRepaymentPage() {
   }
 
   function billNoSelect() {
-    if (!hasAmount('请先输入还款金额！')) return
-    changeSettings({ loanBillInfos: state.loanBillInfos })
-    navigateTo('/pages/expenseControl/costBillNoList', { paymentAmount: form.paymentAmount })
+    if (hasAmount('请先输入还款金额！')) openLoans(state.loanBillInfos, { paymentAmount: form.paymentAmount })
   }
 
   const submitApply = () => form.submitBill({

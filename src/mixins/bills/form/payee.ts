@@ -3,7 +3,7 @@ import { onEvent } from '@/kit/events'
 import type { CollectionAccount } from '@/common/endpoints/bills/accounts'
 import { useEntries } from '@/mixins/common/entries'
 import { askForAccountAgain, findAccount } from '../accounts/accountList'
-import { onAccountDeleted, takeChosenAccount } from '../accounts/handOver'
+import { chosenPayee, onAccountDeleted } from '../accounts/handOver'
 
 export const accountKinds = { unit: 1, person: 2 }
 
@@ -52,7 +52,7 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
     if (now.CollectionInfoId && held.value.CollectionInfoId === before.id) held.value = now
   }
 
-  entries.onChoice(takeChosenAccount, account => (showCollection.value = { ...account }))
+  chosenPayee.onGiven(account => (showCollection.value = account))
   onEvent('accountsListed', (accounts) => {
     for (const held of slots) {
       const id = held.value.CollectionInfoId

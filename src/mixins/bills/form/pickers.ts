@@ -1,29 +1,15 @@
 import { computed, reactive } from 'vue'
-import { navigateTo, type PageAddress } from '@/kit/page'
 import { type ChargedCenter, GetCostCenter } from '@/common/endpoints/bills/create'
 import type { BillCostCenter } from '@/common/endpoints/bills/details'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
-import type { PickedItem } from '@/mixins/pickers/department'
+import { costCenterPicker, type PickedItem } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { costCenterKinds } from '../fields/costCenter'
 
-/** A page that leaves its choice in a field of the settings record. Gives the function that opens it, with the current choice ticked. */
-export function pickerPage(
-  address: PageAddress,
-  field: 'travelTepItem' | 'travelCost' | 'costTepItem' | 'projectCenter',
-  take: (item: PickedItem) => void,
-) {
-  useEntries().onChoice(() => takeSetting(field), item => item.selectId && take(item))
-  return (current: PickedItem, query?: { type: number }) => {
-    changeSettings({ [field]: current })
-    navigateTo(address, query)
-  }
-}
-
-export const costCenterPicker = '/components/costCenterNew'
 export const nothingPicked = (): PickedItem => ({ selectName: '', selectId: 0, selectType: 0 })
 
 const { department } = costCenterKinds
@@ -33,7 +19,7 @@ export function costCenterMixin({ isAlwaysOpen = false, isNeeded = (): boolean =
   const CustomerId = GetSettings().MemberInfo?.MemberId ?? ''
   const state = reactive({ chosenCenter: nothingPicked() })
   useEntries().keep(state, 'chosenCenter')
-  const open = pickerPage(costCenterPicker, 'travelCost', item => (state.chosenCenter = item))
+  const open = pickerPage(costCenterPicker, 'costCenter', item => (state.chosenCenter = item))
 
   const ownCenter = answerMixin(() => CustomerId, async () => {
     const reply = await $request({ apiName: GetCostCenter, params: { PassengerList: [{ CustomerId, Id: 0 }], ExternalIds: [] } })

@@ -109,11 +109,9 @@ test('a rejected bill shows the reason or its absence, and opens its form again'
   const page = await opened(billPages.daily, 'RC20260301')
   expect([page.reason, namesOf(page)]).toEqual([['驳回原因', '审批人未填写'], ['重新提交']])
 
-  changeSettings({ costCenter: { selectId: 3 } })
   press(page, '重新提交')
   const { route, query } = currentPage()!
   expect([route, query]).toEqual(['pages/bill/CreateDailyApplyBill', { reSubmitSerialNo: 'RC20260301', billType: '2' }])
-  expect(GetSettings().costCenter).toEqual({})
 })
 
 test('a revoked repayment gives the loan back its amount', async () => {

@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { changeSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
 import { type ApplicationsHost, carApplicationsMixin } from '../order/applications'
 import type { CarChoices } from './choices'
@@ -16,15 +15,9 @@ export function formApplications(choices: CarChoices, host: Omit<ApplicationsHos
   const asksChangeReason = computed(() => choices.platformType === didiPlatform && IsCanChangeTravel()
     && applications.instanceList.value.some(({ IsMatchTravel }) => IsMatchTravel === false))
 
-  function clearApplySetting() {
-    applications.dropApplications()
-    changeSettings({ applyData: [] })
-  }
-
   return {
     ...applications,
     asksChangeReason,
-    clearApplySetting,
     checkChangeReason: () => passes(!asksChangeReason.value || choices.travelChangeReason, '请输入行程变更原因'),
   }
 }

@@ -1,17 +1,16 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { emitEvent } from '@/kit/events'
-import { currentPage, openPage, pages } from '@/kit/page'
+import { currentPage, openPage, type OpenPage, pages } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
-import { queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
+import { costCenterCode, queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
 import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
-import { emitChoice } from '@/mixins/common/entries'
+import { chosenFor, takeAskedRow } from '@/mixins/pickers/picker'
 import type { PersonName } from '../../../../service/subjects/members/people'
-import { leaveSettings, noFinance, ok, refuse, reloadPage, startService } from '../../../../service/testing'
+import { enterPage, leaveSettings, noFinance, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { beginRide, rideAtHand } from '../rideRecord'
 import { carBookingMixin } from './carBooking'
 import { carSlideMixin } from './carSlide'
@@ -25,6 +24,8 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 const pass = () => vi.advanceTimersByTimeAsync(1000)
+/** Whoever taps may have to wait for answers. */
+const meanwhile = async <Result>(tap: Promise<Result>) => (await Promise.all([tap, pass()]))[0]
 const infos = 'api/order/GetBookingInfosFast'
 const geocode = 'api/guide/SearchGeocodeReGeo'
 const square: [number, number] = [121.4737, 31.2304]
@@ -55,12 +56,12 @@ describe('the form', () => {
   test('a temporary ride needs its reason, is validated once and handed over', async () => {
     const { form } = await openSlide()
     form.checkUseType(form.choices.useTypes[2]!)
-    await form.submitOrder()
+    await meanwhile(form.submitOrder())
     expect(dialogs.toast?.title).toBe('请填写用车事由')
     form.choices.trimValue('赶 飞  机')
     Object.assign(form.choices, { contactPhone: '13911112222' })
     changeSettings({ RefId: '162' })
-    await form.submitOrder()
+    await meanwhile(form.submitOrder())
     expect(dialogs.modals[0]?.content).toBe('您的企业尚未开通用车功能')
     changeSettings({ RefId: '0' })
     await Promise.all([form.submitOrder(), form.submitOrder(), pass()])
@@ -89,10 +90,10 @@ describe('the form', () => {
       withOrders(...types)
       const { form, fire } = await openSlide()
       await form.validateOrder(platform)
-      expect([await form.validateIsCanUseCar(), form.cptIsCanUse]).toEqual([mayBook, !mayBook])
+      expect([await meanwhile(form.validateIsCanUseCar()), form.cptIsCanUse]).toEqual([mayBook, !mayBook])
       withOrders()
       await fire('show')
-      expect(await form.validateIsCanUseCar()).toBe(true)
+      expect(await meanwhile(form.validateIsCanUseCar())).toBe(true)
     })
 
   test('a ride that was ordered meanwhile is not overlooked when the reload on return was lost', async () => {
@@ -102,13 +103,13 @@ describe('the form', () => {
     service.failNext(infos)
     await fire('show')
     withOrders(0)
-    expect([await form.validateIsCanUseCar(), dialogs.toast?.title]).toEqual([false, '您有订单未支付，请尽快处理'])
+    expect([await meanwhile(form.validateIsCanUseCar()), dialogs.toast?.title]).toEqual([false, '您有订单未支付，请尽快处理'])
   })
 
   test('a ride under way opens the page with type 1; an unpaid one of platform 0 only the cashier', async () => {
     withOrders(1)
     const { form } = await openSlide()
-    await form.submitOrder()
+    await meanwhile(form.submitOrder())
     await pass()
     expect(currentPage()?.query).toMatchObject({ type: '1' })
     await form.orderClick({ id: 'C9', title: '', code: '待支付', supplyType: 0 })
@@ -123,8 +124,10 @@ describe('the form', () => {
     await form.reloadParam()
     await form.validateOrder(3)
     await pass()
+    form.ddUseTypeChange(1)
+    await pass()
     service.failNext('api/order/SubmitOrder')
-    await form.sumbit()
+    await meanwhile(form.sumbit())
     expect(dialogs.modals[0]?.content).toContain('订单可能已经生成')
     await Promise.all([form.sumbit(), pass()])
     expect(currentPage()?.route).toBe('pages/car/didi/ios')
@@ -161,20 +164,28 @@ describe('the form', () => {
     expect(rideAtHand().tcCarParams).not.toHaveProperty('ExternalBusinessOrderIds')
   })
 
-  test('nothing goes out before its cost fields have come, nor is a lost reply "no regulation"', async () => {
-    const arrive = service.slow(queryEnterpriseBelongApi.address)
+  test('a tap waits for the cost fields, and orders nothing once he has changed the ride', async () => {
     const { form } = await openSlide()
     await form.validateOrder(2)
-    await form.submitOrder()
-    expect([dialogs.toast?.title, service.sent('api/order/ValidateBookableFast')]).toEqual(['请选择成本中心', []])
-    arrive()
-    await pass()
-    for (const _ of ['load', 'switch']) service.failNext('api/didi/QueryDidiRegulations')
-    await form.init()
-    await pass()
+    for (const change of [() => form.selectScene(2), () => {}]) {
+      const arrive = service.slow(queryEnterpriseBelongApi.address)
+      form.costs.updateData({ modelCode: costCenterCode, memberId: '', selected: [] })
+      const tap = form.submitOrder()
+      await pass()
+      expect([form.isWaiting, service.sent('api/order/ValidateBookableFast')]).toEqual([true, []])
+      change()
+      arrive()
+      await meanwhile(tap)
+    }
+    expect(service.sent('api/order/ValidateBookableFast')).toMatchObject([{ SceneType: 2 }])
+  })
+
+  test('a lost reply is not "no regulation"', async () => {
+    service.failNext('api/didi/QueryDidiRegulations')
+    const { form } = await openSlide()
     await form.validateOrder(3)
     expect([form.choices.didiFailure, form.choices.currentDidiType]).toEqual(['网络异常，请检查网络', undefined])
-    await form.submitOrder()
+    await meanwhile(form.submitOrder())
     expect(form.choices.currentDidiType?.RegulationId).toBe('R1')
   })
 
@@ -192,6 +203,10 @@ describe('the form', () => {
     expect(await kept()).toEqual(['', ''])
     enter()
     expect(await kept()).toEqual(['2026-03-16 15:00', '接客户'])
+    // Another form has begun a further ride meanwhile.
+    beginRide({ OrderSerialNo: 'C2' })
+    beginRide({})
+    expect(await kept()).toEqual(['', ''])
     // DiDi names no order.
     await form.validateOrder(3)
     form.ddUseTypeChange(1)
@@ -210,7 +225,7 @@ describe('the form', () => {
     await pass()
     expect([form.applyId, rideAtHand()]).toEqual([[], {}])
     arrive()
-    await tap
+    await meanwhile(tap)
     expect(form.applyId).toHaveLength(1)
   })
 
@@ -244,7 +259,7 @@ describe('the form', () => {
     const purpose = ref(1)
     const form = openPage(() => carBookingMixin({ carIsTravelBussiness: () => purpose.value }))
     await form.reloadParam()
-    form.finance.restoreFinance({ FinanceReason: { id: 5 }, travelCost: { selectId: 6 } })
+    form.finance.restoreFinance({ enterprise: GetSettings().EnterpriseId, reason: { id: 5, reason: '' }, center: { selectId: 6 } })
     expect(form.saveTcCarParams()).toMatchObject({ ConsumeReasonsId: 5, ProjectCentreId: 6 })
     purpose.value = 0
     expect(form.saveTcCarParams()).toMatchObject(noFinance)
@@ -261,8 +276,10 @@ describe('the form', () => {
 
   test('what is picked after the app was ended under the picker takes the place of the earlier choice', async () => {
     const slide = await openSlide('marketer')
-    const pickOver = (selectId: number) =>
-      changeSettings({ travelTepItem: { selectId, selectName: '部门' }, FinanceReason: { id: selectId } })
+    function pickOver(selectId: number, form?: OpenPage) {
+      chosenFor('department').give({ selectId, selectName: '部门' }, form)
+      chosenFor('reason').give({ id: selectId, reason: '' }, form)
+    }
     slide.form.selectDep()
     pickOver(11)
     await slide.fire('show')
@@ -271,7 +288,7 @@ describe('the form', () => {
       const again = carBookingMixin({ carIsTravelBussiness: () => 1 })
       void again.reloadParam()
       return again
-    }, () => void pickOver(12))
+    }, () => pickOver(12, currentPage()))
     service.failNext(infos)
     await pass()
     await form.reloadParam()
@@ -345,7 +362,7 @@ describe('the map', () => {
     await map.handleMapDragend(square)
     await selectEndPlace()
     await pass()
-    emitEvent('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType: 2 })
+    enterPage(() => takeAskedRow<object>()).answer({ location: '121.49,31.24', locationName: '外滩', placeType: 2 })
     await pass()
     expect(pages.map(({ route }) => route).slice(-2)).toEqual(['pages/test', 'pages/car/index/index'])
     expect(rideAtHand().carInfo).toMatchObject({
@@ -360,7 +377,8 @@ describe('the map', () => {
     const slide = await openSlide()
     await slide.map.handleMapDragend(square)
     const start = useIndexCarStore().startPlaceInfo.Regeocode?.Name
-    const choose = (placeType: number) => emitChoice('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType })
+    const place = { location: '121.49,31.24', locationName: '外滩' }
+    const choose = (placeType: number) => chosenFor('place').give({ ...place, placeType }, currentPage())
     const open = () => carSlideMixin({ carIsTravelBussiness: () => 1 })
     const { page } = reloadPage(slide, open, () => choose(2))
     await pass()

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
@@ -7,9 +8,9 @@ import { globalData } from '@/common/globalData'
 import { isKnown } from '@/common/members/answers'
 import { learn } from '@/common/members/asking'
 import { productTypeConfig } from '@/common/products'
-import { failureText, tellFailure } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { failureText } from '@/common/refusals'
+import { ask } from '@/common/request'
+import { GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { costModuleMixin } from '@/mixins/costs/costModule'
@@ -52,9 +53,9 @@ export function carBookingMixin(host: CarBookingHost) {
     passengerList: [] as Rider[],
   })
   let enterpriseId: unknown
-  let loads = 0
+  let isBegun = false
 
-  const choices = carChoices({ isBusiness })
+  const choices = carChoices({ isBusiness, ask: () => ask(GetBookingInfosFast, { PayerType: 0 }) })
   const NeedTravelForm = computed(() => {
     const chosen = choices.isDidi ? choices.currentDidiType : choices.isAtWorkPlace ? undefined : choices.checkUserTypeItem
     return chosen?.NeedTravelForm ?? 0
@@ -62,36 +63,37 @@ export function carBookingMixin(host: CarBookingHost) {
   const isTemporary = () =>
     choices.isDidi ? !!choices.currentDidiType?.IsTemporaryForBusinessTrip : choices.useTypeKey === useTypeKeys.temporary
   const applications = formApplications(choices, {
-    NeedTravelForm: () => NeedTravelForm.value,
+    NeedTravelForm: () => isBusiness() ? NeedTravelForm.value : 0,
     isTemporary,
+    kind: () => [choices.platformType, !choices.isDidi && [choices.useTypeKey, choices.SceneType]],
     trip: () => ({
       departDate: choices.isOwn ? store.carUseTimeInfo.timeVal : '',
       OrgCity: '',
       DstCity: (choices.isOwn && store.locationInfo.CityName) || '',
       IsAll: false,
     }),
-    request: usual => ({ ...usual, TravelDate: '', DstCity: '', IsAll: true, ExternalIdList: globalData.externalParam?.ExternalIdList }),
-    onChosen: () => void department.getCarDepartmentName(),
+    request: (usual, { ExternalIdList }) => ({ ...usual, TravelDate: '', DstCity: '', IsAll: true, ExternalIdList }),
     withoutMatch() {
+      // Whoever has gone on to another use type stays at his form.
+      const isUntouched = choices.checkUserTypeItem === choices.useTypes.find(({ IsUsable }) => IsUsable)
       if (!choices.infoData.IsCanChangeTravel) {
         // With no page below, the way back would start the app anew.
         void inform('行程不符，请确认行程后再预订！')
-          .then(() => currentPage() === page && pages.length > 1 && navigateBack())
+          .then(() => isUntouched && currentPage() === page && pages.length > 1 && navigateBack())
       }
       return []
     },
   })
-  const department = carDepartmentMixin()
+  const department = carDepartmentMixin(() => isBusiness() && state.passengerList.length > 0)
   const finance = financeCostBelongMixin({ productType: car, bookDepartmentId: () => undefined })
   const costs = costModuleMixin({
     persons: () => isBusiness() && !finance.isOpenFinanceSystem ? state.passengerList : [],
     instanceList: () => applications.instanceList.value,
   })
   costs.restore(lateDraft('costs', () => costs.changeData)() ?? [])
-  const takeKeptFinance = lateDraft('finance', finance.financeChoices, finance.withPicked)
+  finance.restoreFinance(draft('finance', finance.financeChoices)())
   const handOver = carHandOver(choices, {
     picksPlaces: () => !isBusiness() || GetSettings().isOpenBonusPoints === 0,
-    reload: getBookingInfos,
   })
 
   const isShowUseReason = computed(() => {
@@ -104,95 +106,49 @@ export function carBookingMixin(host: CarBookingHost) {
   watch(isBusiness, (isBusiness) => {
     if (!isBusiness || !state.isInited) return
     if (!isKnown(getPublicConfigSetting)) return init()
-    if (!department.DepartmentId.value) return Promise.all([department.getCarDepartmentName(), getExternalOrderInfos()])
   })
 
   async function init() {
-    const { EnterpriseId } = changeSettings({ isCostcenterBack: false })
-    // A load that has failed is repeated for the same one.
-    if (EnterpriseId !== enterpriseId) department.forgetDepartment()
-    enterpriseId = EnterpriseId
+    enterpriseId = GetSettings().EnterpriseId
     choices.reset()
-    applications.clearApplySetting()
     state.isInited = false
     // They tell what a business ride has to name.
     state.failure = isBusiness() ? await learn(getPublicConfigSetting).then(() => undefined, failureText) : undefined
     if (state.failure) return
-    finance.createdHandle()
     state.isInited = inChannel('withoutCars')
     if (state.isInited) return
     state.passengerList = [rider()]
     points.getIntegralSummary()
-    await Promise.all([getBookingInfos(), isBusiness() && department.getCarDepartmentName()])
+    isBegun = true
+    await choices.info.load()
   }
 
   async function reloadParam() {
-    if (!loads || state.failure || GetSettings().EnterpriseId !== enterpriseId) await init()
+    if (!isBegun || failure.value || GetSettings().EnterpriseId !== enterpriseId) await init()
   }
-  onShow(() => loads && reloadParam())
+  onShow(() => isBegun && reloadParam())
 
-  /** A later load renews what may stand in the way of a ride, and leaves the member's choices. */
-  async function getBookingInfos() {
-    const run = ++loads
-    const reply = await ask(GetBookingInfosFast, { PayerType: 0 })
-    if (run !== loads || !pages.includes(page)) return
-    const data = GetResultState(reply) && reply?.Data
-    state.failure = data || state.isInited ? undefined : failureText(reply ?? null)
-    if (!data) return tellFailure(reply)
-    if (state.isInited) return void (choices.infoData = data)
+  const failure = computed(() => state.failure ?? (state.isInited || choices.info.isUnderWay ? undefined : choices.info.failure))
+
+  watch(() => choices.info.value, (data) => {
+    if (!data || state.isInited) return
     state.isInited = true
-    choices.start(data)
+    choices.start()
     const { offered } = choices
     choices.setPlatform(offered[0] === platforms.didi ? platforms.didi : choosePlatform(offered, globalData.platformType))
     if (choices.restore() && isOrderUnderWay(car)) tellOrderMayExist(car, 'leftBehind')
     handOver.startAnew()
     finance.financeInit(data)
-    const keptFinance = takeKeptFinance()
-    if (keptFinance) finance.restoreFinance(keptFinance)
-    const regulations = offered.includes(platforms.didi) && choices.getDidiUseTypes()
-    if (!choices.isDidi || await regulations) await getExternalOrderInfos()
-    await regulations
-  }
-
-  async function getExternalOrderInfos() {
-    if (isBusiness() && NeedTravelForm.value) await applications.GetExternalOrder()
-  }
-
-  async function knowsRegulations() {
-    if (!choices.didiUseTypeIsLoaded && await choices.getDidiUseTypes()) await getExternalOrderInfos()
-    return choices.didiUseTypeIsLoaded
-  }
-
-  async function validateOrder(code: number) {
-    if (code === choices.platformType) return
-    choices.setPlatform(code)
-    applications.clearApplySetting()
-    if (!choices.isDidi) return void (isBusiness() && await department.getCarDepartmentName())
-    if (!choices.regulations.length && !choices.didiResText) await choices.getDidiUseTypes()
-    if (choices.useTypeKey === useTypeKeys.temporary) await getExternalOrderInfos()
-  }
-
-  function startOver() {
-    choices.useReason = ''
-    applications.clearApplySetting()
-  }
+  }, { flush: 'sync' })
 
   function checkUseType(useType: CarUseType) {
     if (!mayChoose(useType.IsUsable, useType.UseTypeName)) return
-    choices.useTypeKey = useType.UseType
-    startOver()
+    Object.assign(choices, { useTypeKey: useType.UseType, useReason: '' })
   }
 
-  function selectScene(SceneType: number) {
-    choices.SceneType = SceneType
-    startOver()
-  }
-
-  function ddUseTypeChange(index: number) {
-    const wasTemporary = isTemporary()
-    Object.assign(choices, { currentDidiType: choices.didiUseTypes[index], useReason: '' })
-    if (wasTemporary !== isTemporary() || !NeedTravelForm.value) applications.clearApplySetting()
-  }
+  const selectScene = (SceneType: number) => void Object.assign(choices, { SceneType, useReason: '' })
+  const ddUseTypeChange = (index: number) =>
+    void Object.assign(choices, { didiRuleId: choices.didiUseTypes[index]?.RegulationId, useReason: '' })
 
   const ordering = carOrdering(choices, {
     applications,
@@ -205,11 +161,11 @@ export function carBookingMixin(host: CarBookingHost) {
     isInited: () => state.isInited,
     NeedTravelForm: () => NeedTravelForm.value,
     isShowUseReason: () => isShowUseReason.value,
-    knowsRegulations,
   })
 
   return reactive({
     ...toRefs(state),
+    failure,
     ...applications,
     ...department,
     ...ordering,
@@ -222,11 +178,10 @@ export function carBookingMixin(host: CarBookingHost) {
     showsApplication: computed(() => NeedTravelForm.value > 0 && !isPersonalTab()),
     init,
     reloadParam,
-    validateOrder,
+    validateOrder: choices.setPlatform,
     checkUseType,
     selectScene,
     ddUseTypeChange,
-    knowsRegulations,
     orderClick: handOver.orderClick,
   })
 }

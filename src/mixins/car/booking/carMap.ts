@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { closeOnBack } from '@/kit/closeOnBack'
 import { currentPage, navigateTo, onShow, onUnload, usePage } from '@/kit/page'
+import { askedRow } from '@/common/askedRow'
 import { stamp } from '@/common/clock'
 import { type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { convertPosition, getCurrentLocation } from '@/common/travel/position'
@@ -14,7 +15,16 @@ import { pointOf } from '../ride'
 export const placeTypes = { start: 1, end: 2 }
 /** Why a point is looked up. */
 export const operations = { platform: 1, locate: 2, drag: 3, search: 4 }
-export const placePage = '/pages/index2.0/carIndex/selectPlace'
+
+export interface ChosenPlace {
+  location: string
+  locationName: string
+  placeType: number
+  /** The store has the destination. */
+  isSettled?: boolean
+}
+export const openPlacePage = (query?: { placeType: number }) =>
+  askedRow.give({ row: 'place' }, () => navigateTo('/pages/index2.0/carIndex/selectPlace', query))
 
 type Place = Partial<GeocodeResult>
 const locationOf = ({ Regeocode }: Place) => Regeocode?.Location.split(',').map(Number) as LonLat | undefined
@@ -131,7 +141,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
 
   function handleToSelectPlace(placeType: number) {
     store.placeType = placeType
-    navigateTo(placePage, { placeType })
+    openPlacePage({ placeType })
   }
 
   return reactive({

@@ -3,10 +3,10 @@ import { draft } from '@/kit/draft'
 import { Toast } from '@/common/feedback'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { pick } from '@/common/utils/pick'
-import { useEntries } from '@/mixins/common/entries'
+import { onAnswer } from '@/mixins/pickers/picker'
 import { followUseTime, leavesNow } from '../order/useTime'
 import { type CarBookingHost, carBookingMixin } from './carBooking'
-import { carMapMixin, operations, placeTypes } from './carMap'
+import { carMapMixin, type ChosenPlace, operations, placeTypes } from './carMap'
 
 /** The car slide of the second home: the form is checked before the destination is asked for, which then hands over. */
 export function carSlideMixin(host: CarBookingHost) {
@@ -27,13 +27,11 @@ export function carSlideMixin(host: CarBookingHost) {
   function confirmEndPlace() {
     form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))
   }
-  const entries = useEntries()
-  entries.onChoiceEvent('confirmSelectEndPlace', confirmEndPlace)
-  entries.onChoiceEvent('confirmSelectPlace', ({ location, locationName: name, placeType }) => {
+  onAnswer<ChosenPlace>('place', ({ location, locationName: name, placeType, isSettled }) => {
+    if (isSettled) return confirmEndPlace()
     keepsStart = true
-    void map.getPositionInfo(location, { operation: operations.search, placeType, name })
-  })
-  void entries.resume()
+    void map.getPositionInfo(location.split(','), { operation: operations.search, placeType, name })
+  }, { isAtOnce: true })
 
   async function selectEndPlace() {
     if (store.requestLoading || !store.startPlaceInfo.Regeocode?.Name) return Toast('请选择出发地!')

@@ -5,14 +5,16 @@ import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { DidiRegulation } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { globalData } from '@/common/globalData'
-import { failureText, tellFailure } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
-import { changeSettings } from '@/common/settings'
+import { refusalOf, succeeded, tellFailure } from '@/common/refusals'
+import { ask, GetResultState, type Reply } from '@/common/request'
+import { changeSettings, shownSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
+import { answerMixin } from '@/mixins/common/answer'
 import { checkContactPhone } from '@/mixins/orderForm/submission'
 import { lateDraft } from '../lateDraft'
 import { platforms } from '../ride'
 import { phoneDigits } from '../rider'
+import { rideTurn } from '../rideRecord'
 import { useTypeKeys, workPlaceScene } from '../useTypes'
 import { isBlockedBy, orderTypes, toAbOrder } from './rules'
 
@@ -24,46 +26,69 @@ declare module '@/common/settings' {
 }
 
 const fresh = () => ({
-  infoData: {} as Partial<FullBookingInfo>,
   platformType: -1,
   useTypeKey: -1,
   SceneType: 1,
-  /** Usable or not. */
-  regulations: [] as DidiRegulation[],
-  currentDidiType: undefined as DidiRegulation | undefined,
-  didiUseTypeIsLoaded: false,
-  /** Why it is not known whether there are any. */
-  didiFailure: undefined as string | undefined,
-  /** Why there are no regulations. */
-  didiResText: '',
+  /** He has chosen it; else the first holds. */
+  didiRuleId: undefined as string | undefined,
   contactPhone: '',
   useReason: '',
   travelChangeReason: '',
+  /** Of the ride for which the reasons are. */
+  turn: rideTurn(),
 })
 
+interface ChoicesHost {
+  isBusiness(): boolean
+  /** What the service knows before a ride. */
+  ask(): Promise<Reply<Partial<FullBookingInfo> | null> | undefined>
+}
+
 /** What both older car forms offer and hold: service, use type, scene, DiDi's regulation, phone, reasons and unfinished orders. */
-export function carChoices(host: { isBusiness(): boolean }) {
+export function carChoices(host: ChoicesHost) {
   const page = usePage()
   const state = reactive(fresh())
-  let regulationLoads = 0
+  const ofPage = () => pages.includes(page) ? { enterprise: shownSettings.value.EnterpriseId } : undefined
+  /** A later answer renews what may stand in the way of a ride, and leaves the member's choices. */
+  const info = answerMixin(ofPage, async () => {
+    const reply = await host.ask()
+    if (GetResultState(reply) && reply?.Data) return reply.Data
+    if (pages.includes(page)) tellFailure(reply)
+    throw refusalOf(reply)
+  }, { isOnDemand: true, neededIf: () => true })
+  const infoData = computed(() => info.last ?? {})
 
   const isOwn = computed(() => state.platformType === platforms.own)
   const isDidi = computed(() => state.platformType === platforms.didi)
-  const serverPlatform = computed(() => state.infoData.SupplierTypeInfos ?? [])
-  const useTypes = computed(() => state.infoData.UseTypeList ?? [])
+  const serverPlatform = computed(() => infoData.value.SupplierTypeInfos ?? [])
+  const useTypes = computed(() => infoData.value.UseTypeList ?? [])
   const checkUserTypeItem = computed(() => useTypes.value.find(({ UseType }) => UseType === state.useTypeKey))
   const hasScenes = computed(() => isOwn.value && state.useTypeKey === useTypeKeys.business)
-  const didiUseTypes = computed(() => state.regulations.filter(({ IsUsable }) => IsUsable))
-  const abOrderList = computed(() => state.infoData.ProcessOrderList?.map(toAbOrder) ?? [])
+  const suppliers = () => [state.platformType, ...serverPlatform.value.map(one => one.SupplierType), ...infoData.value.SupplierTypes ?? []]
+  const didiRules = answerMixin(
+    () => suppliers().includes(platforms.didi) ? ofPage() : undefined,
+    async () => {
+      const reply = await ask(QueryDidiRegulations, {})
+      // Why there are none for him.
+      if (['2000', '2001'].includes(reply?.Code ?? '')) return { all: [], text: reply?.Msg ?? '' }
+      if (!GetResultState(reply) && pages.includes(page)) tellFailure(reply)
+      return { all: succeeded(reply).Data?.RegulationList ?? [], text: '' }
+    },
+  )
+  /** Usable or not. */
+  const regulations = computed((): DidiRegulation[] => didiRules.value?.all ?? [])
+  const didiUseTypes = computed(() => regulations.value.filter(({ IsUsable }) => IsUsable))
+  const currentDidiType = computed(() =>
+    didiUseTypes.value.find(({ RegulationId }) => RegulationId === state.didiRuleId) ?? didiUseTypes.value[0])
+  const abOrderList = computed(() => infoData.value.ProcessOrderList?.map(toAbOrder) ?? [])
   const isCanUse = computed(() => !isBlockedBy(abOrderList.value, state.platformType))
   const hasFewOrders = computed(() => abOrderList.value.length <= 2)
   /** On business: the policy leaves something to choose. */
-  const hasScene = computed(() => !host.isBusiness() || (isDidi.value ? !!state.currentDidiType : !!checkUserTypeItem.value))
+  const hasScene = computed(() => !host.isBusiness() || (isDidi.value ? !!currentDidiType.value : !!checkUserTypeItem.value))
 
-  const takeKeptRule = lateDraft('rule', () => state.currentDidiType?.RegulationId)
   const takeKept = lateDraft('choices', () => state.platformType < 0
     ? undefined
-    : pick(state, ['platformType', 'useTypeKey', 'SceneType', 'contactPhone', 'useReason', 'travelChangeReason']))
+    : pick(state, ['platformType', 'useTypeKey', 'SceneType', 'contactPhone', 'useReason', 'travelChangeReason', 'turn', 'didiRuleId']))
 
   /** After a reload: lays what the member had entered over the defaults, as far as it is still offered. */
   function restore() {
@@ -76,46 +101,29 @@ export function carChoices(host: { isBusiness(): boolean }) {
     return true
   }
 
-  function reset() {
-    regulationLoads++
-    Object.assign(state, fresh())
-  }
+  const reset = () => void Object.assign(state, fresh())
 
   function setPlatform(code: number) {
     state.platformType = globalData.platformType = code
   }
 
   /** Takes the first booking information. */
-  function start(infoData: Partial<FullBookingInfo>) {
-    Object.assign(state, { infoData, contactPhone: infoData.LastContacterPhone ?? '' })
+  function start() {
+    const { LastContacterPhone: contactPhone = '', CustomerInfo: rider } = infoData.value
+    state.contactPhone = contactPhone
     state.useTypeKey = useTypes.value.find(({ IsUsable }) => IsUsable)?.UseType ?? -1
-    if (infoData.CustomerInfo?.Name) changeSettings({ CustomerName: infoData.CustomerInfo.Name })
-  }
-
-  /** Resolves false when the form has gone or begun anew meanwhile. */
-  async function getDidiUseTypes() {
-    const run = ++regulationLoads
-    const reply = await ask(QueryDidiRegulations, {})
-    if (run !== regulationLoads || !pages.includes(page)) return false
-    state.didiUseTypeIsLoaded = !!reply
-    state.didiFailure = reply ? undefined : failureText(null)
-    state.regulations = (GetResultState(reply) && reply?.Data?.RegulationList) || []
-    const kept = GetResultState(reply) ? takeKeptRule() : undefined
-    state.currentDidiType = didiUseTypes.value.find(({ RegulationId }) => RegulationId === kept) ?? didiUseTypes.value[0]
-    state.didiResText = ['2000', '2001'].includes(reply?.Code ?? '') ? reply?.Msg ?? '' : ''
-    if (!GetResultState(reply) && !state.didiResText) tellFailure(reply)
-    return true
+    if (rider?.Name) changeSettings({ CustomerName: rider.Name })
   }
 
   /** The fields of an order that both forms fill alike. A reason goes with it only while its row shows. */
   function orderFields(
     shows: { reason: boolean, changeReason: boolean },
   ): Omit<DidiOrderParams, 'ConsumeReasonsId' | 'ProjectCentreId' | 'CostBelongInfo'> {
-    const { platformType: SupplierType, useTypeKey, currentDidiType } = state
+    const { platformType: SupplierType, useTypeKey } = state
     const useReason = shows.reason ? state.useReason : ''
-    const common = { SupplierType, ContacterInfo: { Name: state.infoData.CustomerInfo?.Name ?? '', Phone: state.contactPhone } }
+    const common = { SupplierType, ContacterInfo: { Name: infoData.value.CustomerInfo?.Name ?? '', Phone: state.contactPhone } }
     if (!host.isBusiness()) return { ...common, IsTravelBussiness: 0, PayerType: 1 }
-    const scene = isDidi.value ? currentDidiType?.RegulationName : checkUserTypeItem.value?.UseTypeName
+    const scene = isDidi.value ? currentDidiType.value?.RegulationName : checkUserTypeItem.value?.UseTypeName
     return {
       ...common,
       IsTravelBussiness: 1,
@@ -124,19 +132,29 @@ export function carChoices(host: { isBusiness(): boolean }) {
       CarUseType: useTypeKey,
       TravelChangeReason: shows.changeReason ? state.travelChangeReason : '',
       SceneType: hasScenes.value ? state.SceneType : undefined,
-      RegulationId: currentDidiType?.RegulationId,
-      SceneId: currentDidiType?.SceneType,
+      RegulationId: currentDidiType.value?.RegulationId,
+      SceneId: currentDidiType.value?.SceneType,
     }
   }
 
   return reactive({
     ...toRefs(state),
+    info,
+    infoData,
     isOwn,
     isDidi,
     serverPlatform,
     useTypes,
     checkUserTypeItem,
+    regulations,
     didiUseTypes,
+    currentDidiType,
+    /** Why it is not known whether there are any. */
+    didiFailure: computed(() => didiRules.failure),
+    /** Why there are none. */
+    didiResText: computed(() => didiRules.value?.text),
+    didiUseTypeIsLoaded: computed(() => !!didiRules.value),
+    knowsRegulations: didiRules.demand,
     abOrderList,
     isCanUse,
     hasFewOrders,
@@ -150,7 +168,6 @@ export function carChoices(host: { isBusiness(): boolean }) {
     start,
     restore,
     setPlatform,
-    getDidiUseTypes,
     orderFields,
     checkContactPhone: () => checkContactPhone(state.contactPhone),
     setPhone: (text: string) => (state.contactPhone = phoneDigits(text)),

@@ -7,49 +7,40 @@ import { didiOrderMixin } from '../order/didiOrder'
 import { openDidiOrder } from '../order/didiPage'
 import { leavesNow } from '../order/useTime'
 import { platforms } from '../ride'
-import { beginRide, changeRide, rideAtHand } from '../rideRecord'
+import { beginRide, changeRide, isOrdered, rideAtHand, rideTurn } from '../rideRecord'
 import type { CarChoices } from './choices'
 import { didiPlatform } from './rules'
 
 interface HandOverHost {
   /** The car-hailing page asks for the places itself. */
   picksPlaces?(): boolean
-  /** Orders may have been made, paid or cancelled meanwhile. */
-  reload(): unknown
 }
 
 /** The ways from an older car form to the car-hailing page, to DiDi and to the cashier. */
-export function carHandOver(choices: CarChoices, host: HandOverHost) {
+export function carHandOver(choices: CarChoices, host: HandOverHost = {}) {
   const page = usePage()
   const { submit } = submitMixin()
   const { createDidiOrder, chooseRuleOrOrder } = didiOrderMixin()
   let needReloadPage = false
-  /** What was known before the user left. */
-  let outdated: object | undefined
 
   /** Neither the time nor the reasons of a ride that has been ordered are those of the next. */
   function startAnew() {
-    const { OrderSerialNo, isSettled } = rideAtHand()
-    if (choices.platformType < 0 || !(OrderSerialNo || isSettled)) return
+    const isOver = isOrdered(rideAtHand())
+    if (choices.platformType < 0 || (!isOver && rideTurn() === choices.turn)) return
     needReloadPage = true
-    beginRide({})
+    if (isOver) beginRide({})
     useIndexCarStore().carUseTimeInfo = leavesNow()
-    Object.assign(choices, { useReason: '', travelChangeReason: '' })
+    Object.assign(choices, { useReason: '', travelChangeReason: '', turn: rideTurn() })
   }
 
   onShow(() => {
     startAnew()
     if (!needReloadPage && !choices.abOrderList.length) return
     needReloadPage = false
-    outdated = choices.infoData
-    return host.reload()
+    // Orders may have been made, paid or cancelled meanwhile.
+    choices.info.outdate()
+    return choices.info.load()
   })
-
-  /** For whoever orders: a reply that was lost or is still under way may tell of an unfinished ride. */
-  async function knowsOrders() {
-    if (choices.infoData === outdated) await host.reload()
-    return choices.infoData !== outdated
-  }
 
   /** The place page, if it lies over the form, gives way. */
   function gotoTcCar({ orderNo = '', type, carInfo }: { orderNo?: string, type?: number, carInfo?: object } = {}) {
@@ -71,5 +62,5 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
     await send(NeedTravelForm ? params : { ...params, ExternalBusinessOrderIds: [] })
   }
 
-  return { startAnew, knowsOrders, gotoTcCar, orderClick, sendToDidi }
+  return { startAnew, gotoTcCar, orderClick, sendToDidi }
 }

@@ -31,8 +31,6 @@ interface CarForm {
   isInited(): boolean
   NeedTravelForm(): number
   isShowUseReason(): boolean
-  /** DiDi's, asked for again if no reply has come. */
-  knowsRegulations(): Promise<boolean>
 }
 
 /** The car form's checks, and the way from it to the page that sends the order. */
@@ -71,20 +69,22 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     return tcCarParams
   }
 
+  const ride = () => [isBusiness(), choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   /** The stored order, if all checks pass; the first gap is told. */
-  const checkedOrder = oneTap(async (isInFront) => {
-    if (!channelHasCars() || !form.isInited() || !await handOver.knowsOrders()) return
-    // Whoever has turned to business meanwhile needs these too.
-    if (isBusiness() && choices.isDidi && !await form.knowsRegulations()) return
-    if (isBusiness() && !(await mayRide() && await applications.demandApplication())) return
-    const isComplete = (!looksAtAccount() || checkAbnormal(choices.infoData))
+  const { tap: checkedOrder, isWaiting } = oneTap(ride, async (isMeant) => {
+    if (choices.isOwn && !isBusiness() && !await points.checkPointsForRide()) return
+    if (!channelHasCars() || !form.isInited() || !await choices.info.demand()) return
+    if (isBusiness() && choices.isDidi && !await choices.knowsRegulations()) return
+    if (isBusiness() && !(await mayRide() && await applications.demandApplication() && await department.demandDepartment())) return
+    await costs.settled()
+    const isComplete = isMeant() && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
       && choices.hasFewOrders
       && choices.checkContactPhone()
       && (!isBusiness() || checkBusinessFields())
-    if (!isComplete || !isInFront()) return
+    if (!isComplete) return
     const order = saveTcCarParams()
-    return !choices.isOwn || !isBusiness() || await checkNeedBindALiPay() ? order : undefined
+    return (!choices.isOwn || !isBusiness() || await checkNeedBindALiPay()) && isMeant() ? order : undefined
   })
 
   const validateIsCanUseCar = async () => !!await checkedOrder()
@@ -92,7 +92,6 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const validateIsCanUseCarPerson = async () => (isBusiness() || await points.checkPointsForRide('积分用车')) && channelHasCars()
 
   async function submitOrder() {
-    if (choices.isOwn && !isBusiness() && !await points.checkPointsForRide()) return
     const params = await checkedOrder()
     if (!params) return
     if (!choices.isOwn) return handOver.sendToDidi(params, form.NeedTravelForm())
@@ -116,6 +115,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   }
 
   return {
+    isWaiting,
     /** The button looks disabled. */
     cptIsCanUse: computed(() =>
       !choices.isCanUse || !choices.hasFewOrders || !choices.hasScene || (looksAtAccount() && choices.infoData.IsUsable === false)),

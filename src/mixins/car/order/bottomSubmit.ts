@@ -19,6 +19,8 @@ import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { isUnopposed, mayRide, noCarService, orderFailed, requestDidiOrder, skipsUsability, tellNotCalled } from './didiOrder'
+import { oneTap } from '../oneTap'
+import { pointOf } from '../ride'
 import { keepCalledRide } from '../rideRecord'
 import { openDidiPage } from './didiPage'
 import { approvalParams, type Call, didiParams, needDidiApproval, orderParams, standardParams } from './requests'
@@ -30,6 +32,7 @@ export const stages = { none: 0, standard: 1, order: 2, calling: 3 }
 
 export interface SubmitHost extends TravelHost {
   step: number
+  mode: string
   validateStep: number
   selectedPriceList: CarTypeGroup[]
   unitedPricekey: string
@@ -50,16 +53,20 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   const config = useConfigStore()
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const underWay = underWayMixin(productTypeConfig.car)
-  const state = reactive({ isSubmiting: false, showDidiBox: false })
+  const state = reactive({ showDidiBox: false })
   const summary = computed(() => calculateSelectedPrice(page.selectedPriceList))
   const isOpen = () => pages.includes(own)
   /** The enterprise pays this at most, and he the rest. */
   const limit = computed(() => page.isCanSelfPay && page.enterprisePay >= 0 ? page.enterprisePay : Infinity)
   const commitment = () => ({
     用车时间: car.carUseTimeInfo.timeVal || '现在',
-    车型: summary.value.cars,
-    车费: summary.value.maxPrice,
-    自付: Math.max(0, sumYuan(summary.value.maxPrice, -limit.value)),
+    ...summary.value.checkPriceCount && {
+      车型: summary.value.cars,
+      车费: summary.value.maxPrice,
+      自付: Math.max(0, sumYuan(summary.value.maxPrice, -limit.value)),
+    },
+    出差申请: travel.fields.BusinessTripReason || undefined,
+    所属部门: travel.fields.DepartmentId ? travel.fields.DepartmentName : undefined,
   })
   let answerDidiBox: ((goesOn: boolean) => void) | undefined
 
@@ -80,35 +87,43 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     && isUnopposed(!skipsUsability() && page.bookInfoData.IsUsable === false && (page.bookInfoData.WarningMsg || noCarService))
   )
 
-  const isKnown = async () => await travel.fields.demandApplication() && await page.demandPrices()
-
   const backToStepTwo = () => void (page.step = 2)
   watch(() => page.step, step => step !== 3 && (page.validateStep = stages.none), { flush: 'sync' })
 
-  async function handleCallCar() {
-    if (state.isSubmiting || !checkOrderForm()) return
+  const isKnown = async () => await travel.fields.demandFields() && await page.demandPrices()
+
+  /** Whether the ride may go out as he has seen it. */
+  async function isReady(isKept: () => Promise<boolean>, isMeant: () => boolean): Promise<boolean> {
+    // Only its verdict says whether a temporary ride needs an application, under which it is checked and priced anew.
+    if (!await isKnown() || !await isKnown() || !isMeant()) return false
+    if (!travel.checkTravelInfo()) {
+      travel.open()
+      return false
+    }
+    if (!checkOrderForm() || !await isKept()) return false
+    // While he was asked, the prices may have run out.
+    return summary.value.checkPriceCount ? isMeant() : isReady(isKept, isMeant)
+  }
+
+  /** Who has opened the travel information, or is asked there for what is missing, is about to change the ride too. */
+  function ride() {
+    const { startPosition, endPosition, activeUseTypeItem: { UseType, SceneType }, carPlatFormType, mode } = page
+    const places = [startPosition, endPosition].map(place => `${place.Name} ${pointOf(place)}`)
+    return [...places, UseType, SceneType, carPlatFormType, mode, !travel.isOpen || undefined]
+  }
+
+  const { tap, isWaiting } = oneTap(ride, async (isMeant) => {
     const isKept = promise(commitment, '呼叫')
-    state.isSubmiting = true
-    const mayCall = await checkOrderConfig().finally(() => (state.isSubmiting = false))
-    if (!mayCall) return
-    state.isSubmiting = true
-    try {
-      // Only its verdict says whether a temporary ride needs an application, under which it is checked and priced anew.
-      if (!await isKnown() || !await isKnown()) return
-      if (!travel.checkTravelInfo()) return travel.open()
-      // Who has gone to choose another place or application no longer calls this ride.
-      if (currentPage() === own && checkOrderForm() && await isKept()) await submit()
-    }
-    catch (error) {
-      // Without any error the user has been led to the sign-in or to the page about the network.
-      const message = error !== undefined && (messageOf(error) || orderFailed)
-      if (message) await (isOpen() ? inform(message) : Toast(message))
-      backToStepTwo()
-      if (error instanceof Error) throw error
-    }
-    finally {
-      state.isSubmiting = false
-    }
+    if (await checkOrderConfig() && await isReady(isKept, isMeant)) await submit().catch(tellFailure)
+  })
+  const handleCallCar = async () => void (checkOrderForm() && await tap())
+
+  async function tellFailure(error: unknown) {
+    // Without any error the user has been led to the sign-in or to the page about the network.
+    const message = error !== undefined && (messageOf(error) || orderFailed)
+    if (message) await (isOpen() ? inform(message) : Toast(message))
+    backToStepTwo()
+    if (error instanceof Error) throw error
   }
 
   async function submit() {
@@ -202,6 +217,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     enterprisePay: computed(() => page.enterprisePay),
     selfPay: computed(() => selfPayText(summary.value.minPrice, summary.value.maxPrice, limit.value)),
     handleCallCar,
+    /** The call has begun. */
+    isWaiting,
     closeDidiBox,
     handleDidiShowConfirm,
   })

@@ -1,16 +1,32 @@
 import { reactive, toRefs } from 'vue'
-import { currentPage, usePage } from '@/kit/page'
-import { CancelCarOrder, type CancelReasonGroup, GetCancelConsume, GetCancelReasonDesc } from '@/common/endpoints/car/order'
-import { Confirm, Toast } from '@/common/feedback'
-import { $request, messageOf } from '@/common/request'
-import { passes } from '@/mixins/orderForm/passes'
+import type { Endpoint, Envelope } from '@/common/endpoint'
+import {
+  CancelCarOrder,
+  type CancelCost,
+  type CancelReasonGroup,
+  GetCancelConsume,
+  GetCancelReasonDesc,
+} from '@/common/endpoints/car/order'
+import { settleRide } from '../rideRecord'
 import { cancelCost } from './cancelCost'
 
-const tellNotCancelled = (error: unknown) => Toast(messageOf(error) || '取消订单失败')
+/** The app and its web view each ask the service and the user in their own way. */
+export interface CancellationHost {
+  orderNo(): string
+  /** Rejects with the refusal, or with null when no reply came. */
+  send<Params extends object, Answer extends Envelope>(endpoint: Endpoint<Params, Answer>, params: Params): Promise<Answer>
+  /** Whether he agrees to lose this. */
+  ask(question: { title: string, content: string, cost: CancelCost }): Promise<boolean>
+  /** What the refusal says, else the text. */
+  tell(text: string, refusal?: unknown): void
+  lacksReason: string
+  /** The order may have been cancelled. */
+  readAgain(): unknown
+  onCancelled(hasReason: boolean): unknown
+}
 
-/** Cancelling a ride: what it costs, why, and the request. `readAgain` fetches the order as it then stands. */
-export function cancellationMixin(orderNo: () => string, readAgain: () => Promise<unknown>) {
-  const page = usePage()
+/** Cancelling a ride: what it costs, why, and the request. */
+export function cancellationMixin(host: CancellationHost) {
   const state = reactive({
     isCanceling: false,
     isChoosingReason: false,
@@ -18,35 +34,43 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
     selectId: undefined as number | undefined,
   })
   let isAsking = false
+  const tellNotCancelled = (refusal: unknown) => host.tell('取消订单失败', refusal)
 
-  /** Resolves true when the order is cancelled. */
-  async function handleCancelOrder(CancelReasonId?: number) {
-    if (state.isCanceling) return false
-    state.isCanceling = true
+  /** Null when no reply came: it may be cancelled. */
+  async function send(CancelReasonId?: number) {
+    const OrderSerialNo = host.orderNo()
     try {
-      const reply = await $request({ apiName: CancelCarOrder, params: { OrderSerialNo: orderNo(), CancelReasonId } })
+      const reply = await host.send(CancelCarOrder, { OrderSerialNo, CancelReasonId })
       if (!reply.Data?.Status) throw reply
-      state.isChoosingReason = false
-      await readAgain()
+      settleRide(OrderSerialNo)
       return true
     }
-    catch (error) {
-      if (error !== null) tellNotCancelled(error)
-      else {
-        Toast('没有收到结果，订单可能已取消')
-        await readAgain()
-      }
-      return false
+    catch (refusal) {
+      if (refusal === null) host.tell('没有收到结果，订单可能已取消')
+      else tellNotCancelled(refusal)
+      return refusal === null ? null : false
+    }
+  }
+
+  /** Resolves true when the order is cancelled. */
+  async function handleCancelOrder(CancelReasonId?: number, followUp = host.onCancelled) {
+    if (state.isCanceling) return false
+    state.isCanceling = true
+    const isCancelled = await send(CancelReasonId)
+    if (isCancelled !== false) state.isChoosingReason = false
+    try {
+      if (isCancelled) await followUp(CancelReasonId !== undefined)
+      else if (isCancelled === null) await host.readAgain()
     }
     finally {
       state.isCanceling = false
     }
+    return !!isCancelled
   }
 
   const newCost = () => cancelCost(
-    async () => (await $request({ apiName: GetCancelConsume, params: { OrderSerialNo: orderNo() } })).Data,
-    async ({ Title, SubTitle = '' }) => currentPage() === page
-      && (await Confirm(Title || '是否确定取消订单', SubTitle, '确定取消', '暂不取消', true)).confirm,
+    async () => (await host.send(GetCancelConsume, { OrderSerialNo: host.orderNo() })).Data,
+    cost => host.ask({ title: cost.Title || '是否确定取消订单', content: cost.SubTitle ?? '', cost }),
   )
   let cost = newCost()
 
@@ -54,12 +78,17 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
     cost = newCost()
     if (!await cost.agree()) return
     if (cost.isFree()) return void await handleCancelOrder()
-    const { Data } = await $request({ apiName: GetCancelReasonDesc, params: { OrderSerialNo: orderNo() } })
+    const { Data } = await host.send(GetCancelReasonDesc, { OrderSerialNo: host.orderNo() })
     state.CancelReasonTypes = Data.CancelReasonTypes ?? []
     state.isChoosingReason = true
   }
 
-  async function alone(run: () => Promise<unknown>) {
+  async function cancelForReason() {
+    if (state.selectId === undefined) return host.tell(host.lacksReason)
+    if (await cost.agree()) await handleCancelOrder(state.selectId)
+  }
+
+  const alone = (run: () => Promise<unknown>) => async () => {
     if (isAsking || state.isCanceling) return
     isAsking = true
     await run().catch(tellNotCancelled)
@@ -69,10 +98,10 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
   return {
     ...toRefs(state),
     handleCancelOrder,
-    cancelWithConfirmation: () => alone(askAndCancel),
-    chooseReason: (id: number) => void (state.selectId = id),
+    cancelWithConfirmation: alone(askAndCancel),
+    chooseReason: (id?: number) => void (state.selectId = id),
     closeReasons: () => void (state.isChoosingReason = false),
-    cancelForReason: () => alone(async () =>
-      passes(state.selectId !== undefined, '请选择取消原因') && await cost.agree() && await handleCancelOrder(state.selectId)),
+    cancelForReason: alone(cancelForReason),
   }
 }
+export type Cancellation = ReturnType<typeof cancellationMixin>

@@ -11,7 +11,7 @@ import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
-import { leaveSettings, noFinance, ok, refuse, startService } from '../../../../service/testing'
+import { answerRow, leaveSettings, noFinance, ok, refuse, startService } from '../../../../service/testing'
 import { chosenIn, isDidi } from '../ride'
 import { rideAtHand } from '../rideRecord'
 import { type CarOrderHost, carOrderMixin } from './carOrder'
@@ -71,6 +71,7 @@ async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12
 
   const page: CarOrderHost = reactive({
     step: 2,
+    mode: 'index',
     orderNo: '',
     validateStep: 0,
     carPlatFormType: platform,
@@ -123,7 +124,6 @@ describe('calling', () => {
     expect([dialogs.toast?.title, travel.isOpen, page.step]).toEqual(['请填写用车事由', true, 2])
     travel.fields.setReason('拜访客户')
     travel.fields.setPhone('13911112222')
-    Object.assign(travel.fields, { DepartmentId: 12 })
     travel.fields.costs.updateData({ modelCode: 'projectCenter', memberId: GetSettings().MemberInfo!.MemberId!, selected: [{ id: 303 }] })
     changeSettings({ RefId: '162' })
     void bar.handleCallCar()
@@ -141,7 +141,7 @@ describe('calling', () => {
         { CarTypeId: 1, Code: '12-1', PriceMark: 'Q2', CarSupplier: 12 },
       ],
       ContacterInfo: { Name: '陈一鸣', Phone: '13911112222' },
-      DepartmentId: 12,
+      DepartmentId: 11,
       CostCenterListV2: travel.fields.costs.groups,
       Reason: '拜访客户',
     }])
@@ -172,7 +172,7 @@ describe('calling', () => {
   ])('%s leads back to the prices', async (_, address, reply, suppliers, text) => {
     const { bar, page, travel } = await atPrices('applicant', { suppliers })
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
-    await travel.getExternalOrderInfos()
+    await travel.fields.findApplication()
     service.answerNext('ValidTravelStandard', address === 'ValidTravelStandard' ? reply! : ok({ IsBookable: true }))
     changeSettings({ rememberDidiNotShow: true })
     await pass(1)
@@ -180,7 +180,7 @@ describe('calling', () => {
     else if (address !== 'ValidTravelStandard') service.answerNext(address, reply)
     void bar.handleCallCar()
     expect(await answerDialog(false)).toContain(text)
-    expect([page.step, bar.isSubmiting]).toEqual([2, false])
+    expect([page.step, bar.isWaiting]).toEqual([2, false])
   })
 
   test('what has changed since the tap is not ordered without a word', async () => {
@@ -203,10 +203,24 @@ describe('calling', () => {
     expect(bar.selfPay).toBe('')
   })
 
+  test('nothing is ordered at prices that have run out while he was asked', async () => {
+    const { bar, page } = await atPrices('traveller', { suppliers: [11] })
+    const { selectedPriceList } = page
+    page.demandPrices = async () => {
+      for (const offer of selectedPriceList[0]!.CarPriceList) offer.CarPrice += 10
+      return true
+    }
+    void bar.handleCallCar()
+    await pass(1)
+    Object.assign(page, { selectedPriceList: [], demandPrices: async () => false })
+    await answerDialog()
+    expect([page.step, bar.isWaiting, sent('SubmitOrder')]).toEqual([2, false, []])
+  })
+
   test('the last verdict may ask for a reason too', async () => {
     const { bar, page, travel } = await atPrices('applicant')
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
-    await travel.getExternalOrderInfos()
+    await travel.fields.findApplication()
     await pass(1)
     service.answerNext('ValidTravelStandard', ok({ IsBookable: true, IsChangeTravel: true }))
     await bar.handleCallCar()
@@ -307,7 +321,7 @@ describe('travel information', () => {
     travel.fields.setReason('拜访客户')
     const find = async (...ProcessInstanceList: object[]) => {
       service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList }))
-      await travel.getExternalOrderInfos()
+      await Promise.all([travel.fields.findApplication(), pass(1)])
       return travel.getTravelInfo().applyId
     }
     expect(await find(heldBy('another'))).toEqual([ownTrip()])
@@ -341,7 +355,7 @@ describe('travel information', () => {
     travel.handleSelectDidiRuleItem(2)
     page.validTravelStandardData = allow(...RegulationList.slice(1))
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
-    await travel.getExternalOrderInfos()
+    await travel.fields.findApplication()
     await pass(1)
     service.answerNext('ValidTravelStandard', ok(page.validTravelStandardData))
     await bar.handleCallCar()
@@ -353,24 +367,19 @@ describe('travel information', () => {
     const { travel, page, bar } = await atPrices('applicant', { useType: temporary(0) })
     travel.fields.setReason('赶飞机')
     service.failNext('GetExternalOrderInfos')
-    await travel.getExternalOrderInfos()
-    await answerDialog()
     page.demandPrices = async () => {
       page.validTravelStandardData = { UseTypeInfo: temporary(1) }
       return true
     }
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
-    await bar.handleCallCar()
-    // Its cost fields are still coming.
-    await pass(1)
-    await bar.handleCallCar()
+    await Promise.all([bar.handleCallCar(), pass(1)])
     expect(sent('ValidTravelStandard')).toMatchObject([{ ExternalBusinessOrderId: [ownTrip()] }])
   })
 
   test('a picked application that differs from the ride needs a reason', async () => {
     const { travel, page, fire } = await atPrices('applicant')
     travel.fields.selectBusinessTrip()
-    changeSettings({ isTirpBack: true, applyData: [heldBy(GetSettings().MemberInfo!.MemberId!) as never] })
+    answerRow({ applications: [heldBy(GetSettings().MemberInfo!.MemberId!)] })
     await fire('show')
     await pass(1)
     page.validTravelStandardData = { IsChangeTravel: true, ChangeReasonList: [{ ReasonId: 132, Reason: '其他' }] }
@@ -485,12 +494,15 @@ describe('following', () => {
     const { panel } = await called('traveller', { to: '张江' })
     await pass(8)
     const { orderDetail, driverDetail, ...ride } = panel.result!
+    // The notice comes with the driver's name, which only a whole answer brings.
+    const seen: unknown[] = []
     for (const [ReDispatchStatus, driverName] of [[100, '王师傅'], [100, '王师傅'], [0, '赵师傅'], [0, '赵师傅']]) {
       const now = { orderDetail: { ...orderDetail, IsReDispatch: true, ReDispatchStatus }, driverDetail: { ...driverDetail, driverName } }
       service.answerNext('QueryOrderExt', ok({ ...ride, ...now }))
       await pass(3.5)
+      seen.push([panel.isReDispatch, panel.result?.orderDetail.ReDispatchStatus, panel.result?.driverDetail?.driverName])
     }
-    expect(panel.result?.driverDetail?.driverName).toBe('赵师傅')
+    expect(seen).toEqual([[false, undefined, '王师傅'], [true, 100, '王师傅'], [true, 100, '王师傅'], [true, 0, '赵师傅']])
   })
 
   test('a new driver is named; giving him up costs a fee and a reason', async () => {

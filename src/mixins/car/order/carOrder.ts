@@ -1,5 +1,3 @@
-import { onShow } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { bottomSubmitMixin, type SubmitHost } from './bottomSubmit'
 import { type DidiHost, didiTravelInformationMixin } from './didiTravelInformation'
 import { type PanelHost, processPanelMixin } from './processPanel'
@@ -10,6 +8,5 @@ export type CarOrderHost = SubmitHost & DidiHost & PanelHost
 /** All that the car page needs to turn a choice of cars into an order, and to follow it. */
 export function carOrderMixin(page: CarOrderHost) {
   const travel = travelInformationMixin(page)
-  onShow(() => GetSettings().isCostcenterBack && changeSettings({ isCostcenterBack: false }))
   return { travel, didiForm: didiTravelInformationMixin(page), bar: bottomSubmitMixin(page, travel), panel: processPanelMixin(page) }
 }

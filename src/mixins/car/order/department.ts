@@ -1,68 +1,54 @@
-import { reactive, toRefs } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
-import { currentPage, navigateTo, onShow, pages, usePage } from '@/kit/page'
+import { pages, usePage } from '@/kit/page'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Toast } from '@/common/feedback'
 import { refusalText, tapToRetry } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { $request } from '@/common/request'
+import { shownSettings } from '@/common/settings'
+import { answerMixin } from '@/mixins/common/answer'
 import { passes } from '@/mixins/orderForm/passes'
 import { departmentPicker, noDepartment } from '@/mixins/pickers/department'
-import { lateDraft } from '../lateDraft'
+import { pickerPage } from '@/mixins/pickers/picker'
 
-/** The department that books a ride: the member's own, until he picks another. */
-export function carDepartmentMixin(draftName = 'department') {
+interface Department {
+  DepartmentId?: number
+  DepartmentName?: string
+}
+
+/** The department that books a ride: the member's own, until he picks another. `isAsked`: it is a business ride. */
+export function carDepartmentMixin(isAsked: () => boolean, draftName = 'department') {
   const page = usePage()
-  const state = reactive({ canEditDepart: false, DepartmentName: noDepartment, DepartmentId: 0 })
-  let lookUps = 0
-  let hasFailed = false
-  /** His own choice outlives any look-up. */
-  let chosen: Partial<typeof state> | undefined
-  let isPicking = false
-  isPicking = draft(`${draftName}.isPicking`, () => isPicking)() ?? false
-  const takeKept = lateDraft(draftName, () =>
-    state.canEditDepart && state.DepartmentId ? { DepartmentName: state.DepartmentName, DepartmentId: state.DepartmentId } : undefined)
+  const enterprise = () => shownSettings.value.EnterpriseId
+  const chosen = shallowRef<Department & { enterprise?: unknown }>()
+  chosen.value = draft(draftName, () => chosen.value)()
 
-  async function getCarDepartmentName() {
-    const run = ++lookUps
-    hasFailed = false
-    const reply = await ask(getMyDepartmentsApi, {})
-    if (run !== lookUps || !pages.includes(page)) return
-    hasFailed = !GetResultState(reply)
-    if (hasFailed) Toast(refusalText(reply ?? null))
-    // A form that was reloaded under the picker may be set up only after its page has come to the front.
-    if (currentPage() === page) takePicked()
-    chosen = { ...takeKept(), ...chosen }
-    const { IsCanChange = state.canEditDepart, DepartmentName, DepartmentId } = { ...!hasFailed && reply?.Data, ...chosen }
-    state.canEditDepart = IsCanChange
-    state.DepartmentName = DepartmentName || (hasFailed ? tapToRetry : noDepartment)
-    state.DepartmentId = DepartmentName && DepartmentId || 0
-  }
-
-  /** Without an answer the form could neither go on nor offer the picker. */
-  function retry() {
-    if (hasFailed && !state.DepartmentId) void getCarDepartmentName()
-  }
+  const known = answerMixin(
+    () => pages.includes(page) && isAsked() ? { enterprise: enterprise() } : undefined,
+    () => $request({ apiName: getMyDepartmentsApi, config: { notNeedAbort: true } }).then(({ Data }) => Data ?? {}, (reason) => {
+      if (reason !== undefined && pages.includes(page)) Toast(refusalText(reason))
+      throw reason
+    }),
+  )
+  const own = () => chosen.value?.enterprise === enterprise() ? chosen.value : undefined
+  const department = computed((): Department => own() ?? known.value ?? {})
+  const DepartmentId = computed(() => department.value.DepartmentName && department.value.DepartmentId || 0)
 
   function selectDep() {
     // Whether he may choose is unknown too, even if his earlier choice stands there.
-    if (!state.canEditDepart) return void (hasFailed && getCarDepartmentName())
-    isPicking = true
-    changeSettings({ travelTepItem: state.DepartmentId ? { selectName: state.DepartmentName, selectId: state.DepartmentId } : undefined })
-    navigateTo(departmentPicker)
+    if (!known.value?.IsCanChange) return void (known.failure && known.load())
+    open({ selectId: DepartmentId.value })
   }
 
-  function checkDepartment() {
-    retry()
-    return passes(state.DepartmentId, noDepartment)
-  }
+  const open = pickerPage(departmentPicker, draftName, ({ selectId, selectName }) =>
+    (chosen.value = { DepartmentId: selectId, DepartmentName: selectName, enterprise: enterprise() }))
 
-  function takePicked() {
-    const { selectId, selectName } = isPicking && GetSettings().travelTepItem || {}
-    isPicking = false
-    if (selectId) Object.assign(state, chosen = { DepartmentId: selectId, DepartmentName: selectName })
+  return {
+    canEditDepart: computed(() => !!known.value?.IsCanChange),
+    DepartmentId,
+    DepartmentName: computed(() => department.value.DepartmentName || (known.failure ? tapToRetry : noDepartment)),
+    selectDep,
+    demandDepartment: async () => !!DepartmentId.value || await known.demand(),
+    checkDepartment: () => passes(DepartmentId.value, noDepartment),
   }
-  onShow(takePicked)
-
-  return { ...toRefs(state), getCarDepartmentName, selectDep, checkDepartment, forgetDepartment: () => void (chosen = undefined) }
 }

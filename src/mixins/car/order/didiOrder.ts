@@ -7,7 +7,6 @@ import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { endApplication } from '@/common/trip'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
@@ -40,16 +39,6 @@ export function checkAbnormal({ IsUsable, UnusableCarReasonType: reason = 0, War
   if (IsUsable !== false || ![0, 1, 2, 4].includes(reason)) return true
   isUnopposed(reason !== 2 && WarningMsg)
   return false
-}
-
-/** What the pickers of the finance system have left in the settings record. */
-export function financeFields() {
-  const { FinanceReason, travelCost, financeDepItem, financeProject } = GetSettings()
-  return {
-    ConsumeReasonsId: FinanceReason?.id ?? 0,
-    ProjectCentreId: travelCost?.selectId ?? 0,
-    CostBelongInfo: { DepartmentId: financeDepItem?.selectId ?? 0, CostProjectId: financeProject?.selectId ?? 0 },
-  }
 }
 
 /** Gives the address of DiDi's page for the order; rejects with the refusal. */

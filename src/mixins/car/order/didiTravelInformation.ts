@@ -9,12 +9,13 @@ import { inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { noFinanceFields } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
 import { oneTap } from '../oneTap'
 import { platforms, privateUse, type UseTypeItem } from '../ride'
-import { checkAbnormal, didiOrderMixin, financeFields, mayRide, noCarService, skipsUsability } from './didiOrder'
+import { checkAbnormal, didiOrderMixin, mayRide, noCarService, skipsUsability } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
 
 /** DiDi's scene of rides on a travel application. */
@@ -74,15 +75,12 @@ export function didiTravelInformationMixin(page: DidiHost) {
     Object.assign(state, { didiUseTypes: reply?.Data?.RegulationList?.filter(({ IsUsable }) => IsUsable) ?? [], errorMsg: '' })
     const kept = takeKeptRule()
     state.activeDidiRuleIndex = Math.max(state.didiUseTypes.findIndex(({ RegulationId }) => RegulationId === kept), 0)
-    await fields.GetExternalOrder()
   }
   watch(isActive, isActive => isActive && !state.isAnswered && getDidiUseTypes(), { immediate: true })
 
-  async function handleSelectDidiRuleItem(index: number) {
-    const wasTemporary = isTemporary()
+  function handleSelectDidiRuleItem(index: number) {
     state.activeDidiRuleIndex = index
-    const isOtherKind = isTemporary() !== wasTemporary
-    if (isOtherKind || checkDDUseType.value?.SceneType === applicationScene) await fields.GetExternalOrder()
+    if (checkDDUseType.value?.SceneType === applicationScene) void fields.findApplication()
   }
 
   const handleSwitchPrivate = () => void (state.isTravelBussiness = 0)
@@ -90,7 +88,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
   function orderParams(): DidiOrderParams {
     const ContacterInfo = { Name: page.bookInfoData.CustomerInfo?.Name ?? '', Phone: fields.contactPhone }
     const purpose = { SupplierType: platforms.didi, IsTravelBussiness: state.isTravelBussiness }
-    const common = { ...purpose, ContacterInfo, ExternalBusinessOrderIds: fields.applyId, ...financeFields() }
+    const common = { ...purpose, ContacterInfo, ExternalBusinessOrderIds: fields.applyId, ...noFinanceFields }
     if (fields.isPrivate) return { ...common, PayerType: 1 }
     const { RegulationId, RegulationName, SceneType } = checkDDUseType.value!
     // The other tab may have been left with a private ride.
@@ -119,9 +117,10 @@ export function didiTravelInformationMixin(page: DidiHost) {
       && hasNoOpenOrder()
   }
 
-  const sumbit = oneTap(async (isInFront) => {
-    const isKnown = await page.demandBookingInfo() && await fields.demandApplication()
-    if (isKnown && isInFront() && mayStart() && (fields.isPrivate || await mayRide())) await chooseRuleOrOrder(orderParams())
+  const ride = () => [isActive(), state.isTravelBussiness, checkDDUseType.value?.RegulationId]
+  const { tap: sumbit, isWaiting } = oneTap(ride, async (isMeant) => {
+    const isKnown = await page.demandBookingInfo() && await fields.demandFields()
+    if (isKnown && isMeant() && mayStart() && (fields.isPrivate || await mayRide()) && isMeant()) await chooseRuleOrOrder(orderParams())
   })
 
   return reactive({
@@ -133,6 +132,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
     handleSelectDidiRuleItem,
     handleSwitchPrivate,
     sumbit,
+    isWaiting,
   })
 }
 export type DidiForm = ReturnType<typeof didiTravelInformationMixin>

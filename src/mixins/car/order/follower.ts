@@ -1,48 +1,43 @@
-import { pageTimers } from '@/kit/timers'
-import { asTime } from '@/common/calendar/date'
-import { carOrderStatus, QueryOrderExt, type RideDetail, type RideState } from '@/common/endpoints/car/order'
-import { refusalText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { orderPoll } from './poll'
 import { dispatchOf } from './rideTexts'
 
-const { calling, accepted, arrived, driving, unknown } = carOrderStatus
-const patienceMs = 310_000
+const { calling, accepted, arrived, driving, timedOut, cancelledOnTheWay, unknown } = carOrderStatus
 
-export const isUnderWay = (status: number) => [calling, accepted, arrived, driving].includes(status)
+export const isUnderWay = (status?: number) => status !== undefined && [calling, accepted, arrived, driving].includes(status)
+export const isCancelled = (status = 0) => status >= timedOut && status <= cancelledOnTheWay
 
-interface FollowerHost {
-  orderNo(): string
+export interface FollowerHost {
+  /** Rejects with the refusal, or with null when no reply came. While the status is still this one, the answer may hold only what moves. */
+  read(OrderStatus?: number): Promise<RideState>
   /** `isChange`: the status is new, or the whole order was asked for. */
   onAnswer(ride: RideState, isChange: boolean): void
-  onFailure?(message?: string): void
-  /** Nobody has accepted the order for too long. */
-  onNoDriver(): void
+  onFailure?(refusal: unknown): void
+  /** Whether the order can still change. */
+  goesOn?(status: number): boolean
+  /** Whether the next answer must be whole again. */
+  needsWhole?(ride: RideState): boolean
 }
 
 /** Polls an order while it can still change. No answer is taken after a newer one. */
-export function orderFollower(host: FollowerHost) {
-  const timers = pageTimers()
+export function orderFollower({ read, onAnswer, onFailure, goesOn = isUnderWay, needsWhole }: FollowerHost) {
   let lastOrderStatus = unknown
   let lastDispatch = ''
-  let waitTimer: ReturnType<typeof timers.after> | undefined
-  const read = () => ask(QueryOrderExt, { OrderSerialNo: host.orderNo(), OrderStatus: lastOrderStatus || undefined })
-  const poll = orderPoll(read, (reply) => {
-    if (!reply) lastOrderStatus = unknown
-    const ride = reply?.Data?.orderDetail && GetResultState(reply) ? reply.Data : undefined
-    if (ride) take(ride)
-    else host.onFailure?.(refusalText(reply ?? null))
-    return !!ride
-  })
-
-  function stop() {
-    poll.stop()
-    timers.stop(waitTimer)
-  }
+  const poll = orderPoll(
+    () => read(lastOrderStatus || undefined).then(ride => ({ ride }), refusal => ({ refusal, ride: undefined })),
+    (outcome) => {
+      if (outcome.ride) take(outcome.ride)
+      else {
+        if (outcome.refusal === null) lastOrderStatus = unknown
+        onFailure?.(outcome.refusal)
+      }
+      return !!outcome.ride
+    },
+  )
 
   /** Also starts afresh, with the whole order. */
   function start() {
-    stop()
+    poll.stop()
     lastOrderStatus = unknown
     return poll.start()
   }
@@ -53,18 +48,11 @@ export function orderFollower(host: FollowerHost) {
     const isChange = orderStatus !== lastOrderStatus
     // A new driver may come without a new status, and only a whole answer names him.
     const lacksDetails = isChange ? !startName : dispatch !== lastDispatch
-    lastOrderStatus = lacksDetails ? unknown : orderStatus
+    lastOrderStatus = lacksDetails || needsWhole?.(ride) ? unknown : orderStatus
     lastDispatch = dispatch
-    if (!isUnderWay(orderStatus)) stop()
-    if (isChange) timers.stop(waitTimer)
-    host.onAnswer(ride, isChange)
-    if (isChange && orderStatus === calling) awaitDriver(ride.orderDetail)
+    if (!goesOn(orderStatus)) poll.stop()
+    onAnswer(ride, isChange)
   }
 
-  function awaitDriver({ currentTime, createTime }: RideDetail) {
-    const alreadyWaitTime = currentTime && createTime ? asTime(currentTime).diff(createTime) : Number.NaN
-    if (!Number.isNaN(alreadyWaitTime)) waitTimer = timers.after(Math.max(0, patienceMs - alreadyWaitTime), host.onNoDriver)
-  }
-
-  return { start, stop }
+  return { start, resume: poll.start, stop: poll.stop }
 }

@@ -1,13 +1,14 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
-import { passingModal } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
-import { navigateTo, onHide, onShow, pages, redirectTo, usePage } from '@/kit/page'
+import { currentPage, navigateTo, onHide, onShow, pages, redirectTo, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { pageTimers } from '@/kit/timers'
-import { carButtons, carOrderStatus, type RideState } from '@/common/endpoints/car/order'
+import { carButtons, carOrderStatus, QueryOrderExt, type RideState } from '@/common/endpoints/car/order'
 import type { CarTypeGroup } from '@/common/endpoints/car/prices'
+import { Confirm, Toast } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
+import { refusalText, succeeded } from '@/common/refusals'
+import { $request, ask, messageOf } from '@/common/request'
 import { GetSettings, isBusinessBooking } from '@/common/settings'
 import { submittedButUnread } from '@/mixins/common/currentRecord'
 import type { OrderDrawing, RidePlace } from '../ride'
@@ -16,11 +17,12 @@ import { stages } from './bottomSubmit'
 import { cancellationMixin } from './cancellation'
 import { didiOrderMixin } from './didiOrder'
 import { orderDrawings } from './drawings'
-import { isUnderWay, orderFollower } from './follower'
+import { didiReminder, driverWait, waitedMs } from './driverWait'
+import { orderFollower } from './follower'
 import { buttonsOf } from './rideTexts'
 import { carTypesOf, iconsOf } from './selection'
 
-const { calling } = carOrderStatus
+const { calling, timedOut } = carOrderStatus
 const stageTitles = ['', '正在校验差旅信息…', '正在校验订单信息…', '正在通知司机接单…']
 
 export interface PanelHost {
@@ -37,13 +39,11 @@ export interface PanelHost {
 /** An order from the tap on the call button to its end. */
 export function processPanelMixin(page: PanelHost) {
   const own = usePage()
-  const timers = pageTimers()
   const state = shallowReactive({
     /** The last whole answer. */
     result: undefined as RideState | undefined,
     /** None before the first answer. */
     orderStatus: undefined as number | undefined,
-    isReDispatch: false,
     hasDriverPosition: false,
     /** Why the last poll has failed. */
     failure: '',
@@ -55,15 +55,39 @@ export function processPanelMixin(page: PanelHost) {
   const didi = didiOrderMixin()
   const noticeMapDrawing = orderDrawings(drawing => (page.mapDrawingWithOrderNo = drawing))
   const follower = orderFollower({
-    orderNo: () => page.orderNo,
+    async read(OrderStatus) {
+      const reply = succeeded(await ask(QueryOrderExt, { OrderSerialNo: page.orderNo, OrderStatus }))
+      if (!reply.Data?.orderDetail) throw reply
+      return reply.Data
+    },
     onAnswer,
-    onFailure: message => (state.failure = message || '订单加载失败'),
-    onNoDriver: handleAlreadyWaitTime,
+    onFailure: refusal => (state.failure = refusalText(refusal) || '订单加载失败'),
   })
-  const cancellation = cancellationMixin(() => page.orderNo, async () => pages.includes(own) && await follower.start())
-  const question = passingModal()
-  let isAskingToWait = false
+  const readAgain = async () => pages.includes(own) && await follower.start()
+  const cancellation = cancellationMixin({
+    orderNo: () => page.orderNo,
+    send: (apiName, params) => $request({ apiName, params }),
+    ask: async ({ title, content }) => currentPage() === own && (await Confirm(title, content, '确定取消', '暂不取消', true)).confirm,
+    tell: (text, refusal) => Toast(messageOf(refusal) || text),
+    lacksReason: '请选择取消原因',
+    readAgain,
+    onCancelled: readAgain,
+  })
+  const wait = driverWait({
+    title: '提示',
+    content: '附近暂无司机接单，请您重新下单',
+    cancel: () => cancellation.handleCancelOrder(),
+    isCanceling: () => cancellation.isCanceling.value,
+    async readStatus() {
+      await follower.start()
+      return state.failure ? undefined : state.orderStatus
+    },
+    onOver: isOrderedAnew => isOrderedAnew && pages.includes(own) && page.onBackClick(true),
+  })
   let wasHidden = false
+
+  /** Told by the answer that names the driver too, not by a short one before it. */
+  const isReDispatch = computed(() => !!state.result?.orderDetail.IsReDispatch)
 
   /** Of the waiting card; `none` once the order card has taken its place. */
   const validateStep = computed(() =>
@@ -77,15 +101,18 @@ export function processPanelMixin(page: PanelHost) {
   const title = computed(() => {
     if (cancellation.isCanceling.value) return '正在取消中'
     if (!validateStep.value) return state.result?.orderDesc?.orderStatusDesc ?? ''
-    return state.isReDispatch ? '正在改派中，请耐心等待' : stageTitles[validateStep.value]
+    return isReDispatch.value ? '正在改派中，请耐心等待' : stageTitles[validateStep.value]
   })
 
   function onAnswer(ride: RideState, isChange: boolean) {
-    const { orderStatus, IsReDispatch = false, IsCommonlyUsed, startName } = ride.orderDetail
+    const { orderStatus, IsCommonlyUsed, startName } = ride.orderDetail
     const hasDriverPosition = !!ride.driverDetail?.dlng
-    Object.assign(state, { orderStatus, isReDispatch: IsReDispatch, hasDriverPosition, failure: '', isOutdated: false })
-    // Whoever read on would take his order for cancelled.
-    if (isUnderWay(orderStatus) && orderStatus !== calling) question.withdraw()
+    Object.assign(state, { orderStatus, hasDriverPosition, failure: '', isOutdated: false })
+    // Whoever read on would take his order for cancelled, or cancel it twice.
+    if (orderStatus !== calling && orderStatus !== timedOut) wait.withdraw()
+    const waited = waitedMs(ride.orderDetail)
+    if (isChange) wait.stop()
+    if (isChange && orderStatus === calling && waited !== undefined) wait.start(waited)
     if (isChange && startName) Object.assign(state, { result: ride, showCommolyUsedBtn: !IsCommonlyUsed })
     noticeMapDrawing(ride, isChange, selectedCarIcon.value.length)
   }
@@ -96,41 +123,24 @@ export function processPanelMixin(page: PanelHost) {
   onHide(() => (wasHidden = true))
   onShow(() => wasHidden && page.orderNo && follower.start())
 
-  const didiOrder = () => calledRide(page.orderNo)?.didiOrderParams
-
-  watch(validateStep, (stage) => {
-    const { isIncludeDidi, didiDelayTime = 0 } = didiOrder() ?? {}
-    if (stage !== stages.calling || !isIncludeDidi || didiDelayTime <= 0) return
-    timers.after(didiDelayTime * 1000, () => (state.showDidiRemind = true))
-  })
+  const remindOfDidi = didiReminder(() => (state.showDidiRemind = true))
+  watch(validateStep, stage => remindOfDidi(stage === stages.calling ? page.orderNo : undefined))
 
   async function createDidiOrder() {
-    const order = didiOrder()
+    const order = calledRide(page.orderNo)?.didiOrderParams
     if (!order || cancellation.isCanceling.value || !await didi.createDidiOrder(order)) return
-    follower.stop()
+    stopFollowing()
     // Who comes back before the order is read again would call a second car.
     state.showDidiRemind = false
   }
 
-  async function handleAlreadyWaitTime() {
-    if (isAskingToWait) return
-    isAskingToWait = true
-    const content = '附近暂无司机接单，请您重新下单'
-    const { confirm, cancel } = await question.ask({ title: '提示', content, showCancel: true, cancelText: '取消订单', confirmText: '重新下单' })
-    const isOver = (confirm || cancel) && await giveUpWaiting()
-    isAskingToWait = false
-    if (isOver && confirm && pages.includes(own)) page.onBackClick(true)
-  }
-
-  /** A driver may have accepted while the question stood; giving him up could cost a fee. */
-  async function giveUpWaiting() {
-    await follower.start()
-    if (state.failure) return false
-    return state.orderStatus === calling ? cancellation.handleCancelOrder() : !isUnderWay(state.orderStatus!)
+  function stopFollowing() {
+    follower.stop()
+    wait.stop()
   }
 
   function bookAgain() {
-    follower.stop()
+    stopFollowing()
     if (GetSettings().isOpenBonusPoints === 1) page.onBackClick(true)
     else redirectTo('/pages/product2.0/lineIndex', { productType: productTypeConfig.car, istravelbussiness: Number(isBusinessBooking()) })
   }
@@ -153,6 +163,7 @@ export function processPanelMixin(page: PanelHost) {
     ...toRefs(state),
     ...cancellation,
     validateStep,
+    isReDispatch,
     /** In place of the ride's state. */
     notice: computed(() => state.isOutdated && state.failure && !cancellation.isCanceling.value ? submittedButUnread : ''),
     readAgain: follower.start,

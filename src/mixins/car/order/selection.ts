@@ -8,7 +8,7 @@ import { chosenIn, isDidi } from '../ride'
 export function calculateSelectedPrice(groups: CarTypeGroup[]) {
   const chosen = groups.flatMap(chosenIn)
   const isIncludeDidi = chosen.some(isDidi)
-  const isOnlyDidi = chosen.every(isDidi)
+  const isOnlyDidi = isIncludeDidi && chosen.every(isDidi)
   // DiDi's 0 means "no quote".
   const prices = chosen.map(({ CarPrice }) => CarPrice).filter(price => price || !isIncludeDidi || isOnlyDidi)
   return {

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
@@ -6,11 +6,12 @@ import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/pric
 import { agrees } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { shownSettings, isPrivileged } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkContactPhone } from '@/mixins/orderForm/submission'
-import { phoneDigits, rider, type Rider } from '../rider'
+import { phoneDigits, rider } from '../rider'
 import { type ApplicationsHost, carApplicationsMixin } from './applications'
 import { carDepartmentMixin } from './department'
 
@@ -20,7 +21,8 @@ export interface TravelFieldsHost extends ApplicationsHost {
   bookInfoData(): Partial<CarBookingInfo>
   /** The form is the one in use. It sets itself up when that first holds. */
   isActive(): boolean
-  isPrivate(): boolean
+  /** Undefined while the use type is unknown. */
+  isPrivate(): boolean | undefined
   /** DiDi's rules to choose from; nothing when DiDi takes no part. */
   regulations(): DidiRegulation[] | undefined
   isReasonRequired(): boolean
@@ -42,8 +44,19 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     /** Until he has typed one, the last one that he used stands. */
     typedPhone: undefined as string | undefined,
     typedReason: '',
-    passengerList: [] as Rider[],
   })
+  // Whatever is asked or opened from here is for the ride of the form that shows.
+  const trip = useTrip()
+  watch(() => host.isActive() ? host.isPrivate() : undefined, (isPrivate) => {
+    if (isPrivate !== undefined) trip.bookingMethod = Number(!isPrivate)
+  }, { immediate: true, flush: 'sync' })
+  const isSetUp = ref(false)
+  watch(host.isActive, (isActive) => {
+    if (!isActive || isSetUp.value || inChannel('withoutCars')) return
+    isSetUp.value = true
+    host.onSetUp?.()
+  }, { immediate: true, flush: 'sync' })
+  const isBusiness = () => isSetUp.value && host.isPrivate() === false
   const isReasonRequired = computed(() => !host.isPrivate() && host.isReasonRequired())
   const useReason = computed({
     get: () => isReasonRequired.value ? state.typedReason : '',
@@ -54,16 +67,12 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     const level = host.isPrivate() ? need.none : host.NeedTravelForm()
     return isPrivileged() && level === need.optional ? need.none : level
   })
-  const department = carDepartmentMixin(`${host.name}.department`)
-  const applications = carApplicationsMixin({
-    ...host,
-    NeedTravelForm: () => NeedTravelForm.value,
-    onChosen: reloadParam,
-  }, `${host.name}.applications`)
+  const department = carDepartmentMixin(isBusiness, `${host.name}.department`)
+  const applications = carApplicationsMixin({ ...host, NeedTravelForm: () => NeedTravelForm.value }, `${host.name}.applications`)
   const costs = costModuleMixin({
-    persons: () => host.isPrivate() ? [] : state.passengerList,
+    persons: () => isBusiness() ? [rider()] : [],
     instanceList: () => applications.instanceList.value,
-    isActive: host.isActive,
+    name: `${host.name}.costs`,
   })
   const kept = draft(host.name, () => ({ typedPhone: state.typedPhone, useReason: state.typedReason, costs: costs.changeData }))()
   state.typedPhone = kept?.typedPhone
@@ -71,21 +80,13 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   state.typedReason = kept?.useReason ?? ''
   costs.restore(kept?.costs ?? [])
 
-  function reloadParam() {
-    if (inChannel('withoutCars')) return
-    state.passengerList = [rider()]
-    void department.getCarDepartmentName()
-    host.onSetUp?.()
+  /** For whoever sends a ride: what the service says of it. */
+  async function demandFields() {
+    if (!isBusiness()) return true
+    const isKnown = await applications.demandApplication() && await department.demandDepartment()
+    await costs.settled()
+    return isKnown
   }
-
-  watch(host.isActive, isActive => isActive && !state.passengerList.length && reloadParam(), { immediate: true })
-
-  /** A newly found application makes the cost fields load again; a check before that would only say so. */
-  const costsSettled = () => new Promise<void>((resolve) => {
-    const isSettled = () => costs.isLoaded || costs.hasFailed
-    if (isSettled()) resolve()
-    else watch(isSettled, () => resolve(), { once: true })
-  })
 
   /** The first gap is told. */
   function checkFields() {
@@ -108,14 +109,14 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     ...department,
     ...applications,
     costs,
-    isPrivate: computed(host.isPrivate),
+    isPrivate: computed(() => !!host.isPrivate()),
     RegulationList: computed(host.regulations),
     isReasonRequired,
     useReason,
     NeedTravelForm,
     // A row that is usually hidden shows while its value is demanded and missing.
     showsDepartment: computed(() => shownSettings.value.openFinanceSystem !== 1 || !department.DepartmentId.value),
-    costsSettled,
+    demandFields,
     checkFields,
     contactPhone,
     setPhone: (text: string) => (state.typedPhone = phoneDigits(text)),

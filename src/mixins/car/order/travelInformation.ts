@@ -1,14 +1,15 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
+import { usePage } from '@/kit/page'
 import type { CarBookingInfo, CarStandard } from '@/common/endpoints/car/prices'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { pick } from '@/common/utils/pick'
+import { noFinanceFields } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
 import { platforms, pointOf, privateUse, type RidePlace, type UseTypeItem } from '../ride'
 import { needsReason, useTypeKeys, workPlaceScene } from '../useTypes'
-import { financeFields } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
 
 const otherReasonId = 132
@@ -28,18 +29,20 @@ const cityOf = ({ BelongCityName, CityName }: RidePlace) => BelongCityName || Ci
 
 /** The travel information of a ride with our own car services. */
 export function travelInformationMixin(page: TravelHost) {
+  const { query } = usePage()
   const config = useConfigStore()
   const car = useIndexCarStore()
   const state = reactive({
     isOpen: false,
     isChoosingReason: false,
-    /** None before he has chosen one: the first that is allowed. */
-    didiRuleId: undefined as string | undefined,
+    /** What he has chosen, by use type; else the first that is allowed. */
+    didiRules: {} as Record<string, string | undefined>,
     /** It explains one ride under one application. */
     changeReason: { ride: '', text: '' },
   })
-  Object.assign(state, draft('own.ride', () => pick(state, ['didiRuleId', 'changeReason']))())
+  Object.assign(state, draft('own.ride', () => pick(state, ['didiRules', 'changeReason']))())
   const changeReasons = reasonChooser({ title: '行程变更原因', typedIds: [otherReasonId] })
+  const useType = () => String([page.activeUseTypeItem.UseType, page.activeUseTypeItem.SceneType])
   const isTemporaryUse = () => page.activeUseTypeItem.UseType === useTypeKeys.temporary
   const IsCanChangeTravel = () => !!page.bookInfoData.IsCanChangeTravel
 
@@ -50,7 +53,7 @@ export function travelInformationMixin(page: TravelHost) {
     return isTemporaryUse() ? all.filter(rule => allowed.some(({ RegulationId }) => RegulationId === rule.RegulationId)) : all
   })
   const activeDidiRuleIndex = computed(() =>
-    Math.max(regulations.value?.findIndex(({ RegulationId }) => RegulationId === state.didiRuleId) ?? 0, 0))
+    Math.max(regulations.value?.findIndex(({ RegulationId }) => RegulationId === state.didiRules[useType()]) ?? 0, 0))
   const activeDidiRule = computed(() => regulations.value?.[activeDidiRuleIndex.value])
 
   function NeedTravelForm() {
@@ -61,8 +64,8 @@ export function travelInformationMixin(page: TravelHost) {
   const fields = travelFieldsMixin({
     name: 'own',
     bookInfoData: () => page.bookInfoData,
-    isActive: () => page.carPlatFormType === platforms.own && !page.orderNo,
-    isPrivate: () => page.activeUseTypeItem.UseType === privateUse,
+    isActive: () => page.carPlatFormType === platforms.own && !page.orderNo && !query.orderNo,
+    isPrivate: () => page.activeUseTypeItem.UseType === undefined ? undefined : page.activeUseTypeItem.UseType === privateUse,
     regulations: () => regulations.value,
     isReasonRequired: () =>
       page.isIncludeDidi ? !!activeDidiRule.value?.IsReasonRequired : needsReason(page.activeUseTypeItem, config.appConfig),
@@ -70,12 +73,15 @@ export function travelInformationMixin(page: TravelHost) {
     travellerName: () => page.bookInfoData.CustomerInfo?.Name ?? '',
     NeedTravelForm,
     isTemporary: () => page.isIncludeDidi ? !!activeDidiRule.value?.IsTemporaryForBusinessTrip : isTemporaryUse(),
-    trip: () => ({
-      departDate: car.carUseTimeInfo.timeVal,
-      // The service wants them this way round.
-      OrgCity: cityOf(page.endPosition),
-      DstCity: cityOf(page.startPosition),
-    }),
+    kind: useType,
+    trip: () => page.startPosition.Name && page.endPosition.Name
+      ? {
+          departDate: car.carUseTimeInfo.timeVal,
+          // The service wants them this way round.
+          OrgCity: cityOf(page.endPosition),
+          DstCity: cityOf(page.startPosition),
+        }
+      : undefined,
     withoutMatch: found => found.length === 1 && IsCanChangeTravel() ? found : [],
     pickerQuery: () => ({ iscanchangetravel: IsCanChangeTravel() }),
   })
@@ -83,15 +89,8 @@ export function travelInformationMixin(page: TravelHost) {
   const needsChangeReason = computed(() =>
     !!page.validTravelStandardData.IsChangeTravel && IsCanChangeTravel() && fields.applyId.length > 0)
 
-  const useType = () => [page.activeUseTypeItem.UseType, page.activeUseTypeItem.SceneType]
   const ride = () => String([useType(), pointOf(page.startPosition), pointOf(page.endPosition), fields.applyId])
   const travelChangeReason = computed(() => needsChangeReason.value && state.changeReason.ride === ride() ? state.changeReason.text : '')
-
-  watch(() => String(useType()), (_, before) => {
-    fields.dropApplications()
-    // None was known before a reload.
-    if (before !== ',') state.didiRuleId = undefined
-  }, { flush: 'sync' })
 
   function checkOverReason() {
     const { selectedReasonId, textarea } = travelChangeReason.value ? changeReasons : {}
@@ -102,13 +101,6 @@ export function travelInformationMixin(page: TravelHost) {
   function submitReason() {
     const chosen = passes(!changeReasons.isOtherReason || changeReasons.textarea.trim(), '请输入其他原因') && changeReasons.choice()
     if (chosen) Object.assign(state, { changeReason: { ride: ride(), text: chosen.textarea ?? chosen.Reason }, isChoosingReason: false })
-  }
-
-  /** Only a ride that asks for an application waits for it. */
-  async function getExternalOrderInfos() {
-    if (fields.isPrivate) return
-    const lookUp = fields.GetExternalOrder()
-    if (NeedTravelForm()) await lookUp
   }
 
   function getTravelInfo() {
@@ -122,7 +114,7 @@ export function travelInformationMixin(page: TravelHost) {
       applyId,
       travelChangeReason: travelChangeReason.value,
       costs: costs.groups,
-      finance: financeFields(),
+      finance: noFinanceFields,
     }
   }
 
@@ -135,13 +127,12 @@ export function travelInformationMixin(page: TravelHost) {
     travelChangeReason,
     checkOverReason,
     submitReason,
-    getExternalOrderInfos,
     getTravelInfo,
     checkTravelInfo: () => fields.checkFields() && passes(!needsChangeReason.value || travelChangeReason.value, '请输入行程变更原因'),
     open: () => void (state.isOpen = true),
     close: () => void (state.isOpen = false),
     closeReasons: () => void (state.isChoosingReason = false),
-    handleSelectDidiRuleItem: (index: number) => void (state.didiRuleId = regulations.value?.[index]?.RegulationId),
+    handleSelectDidiRuleItem: (index: number) => void (state.didiRules[useType()] = regulations.value?.[index]?.RegulationId),
   })
 }
 export type TravelInformation = ReturnType<typeof travelInformationMixin>

@@ -1,7 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
-import { unpackAll } from '@/kit/frame/luggage'
-import { currentPage, navigateTo, usePage } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
@@ -10,7 +8,7 @@ import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { cabinListMixin } from '../cabinList'
@@ -22,21 +20,20 @@ interface Form {
   day(): string
   /** Whose cabins were listed last before it opened. */
   listed(): FlightSeatListParams
+  /** The search that has found the flight. */
+  search(): Partial<FlightListParams> | undefined
   /** The way to another cabin or flight begins. */
   leave(): void
 }
 
 /** The cabins of a form's flight, on its own day or on another. Booking one of them opens a new form. */
 export function changeCabinMixin(form: Form) {
-  const page = usePage()
   const timers = pageTimers()
   const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
   const strip = DateStripMixin({ productType: productTypeConfig.flight, setDate() {}, search() {} })
   const state = reactive({ loading: true, hasFailed: false, failure: '', date: '' })
   let newest = 0
   let listed: FlightSeatListParams = {}
-  /** The search that has found the flight. Whoever looks for another one searches anew. */
-  let search: Partial<FlightListParams> | undefined = draft('flightSearch', () => search)()
 
   /** A recommended flight is another than the one whose cabins were listed. */
   function ownParams(): FlightSeatListParams {
@@ -44,13 +41,6 @@ export function changeCabinMixin(form: Form) {
     const before = form.listed()
     if (!flight || [before.FlightNo, before.ShareFlightNo].includes(flight.FlightNo)) return before
     return { ...before, ...pick(flight, ['FlightNo', 'DepartAirportCode', 'ArriveAirportCode']), FlightCode: '', ShareFlightNo: '' }
-  }
-
-  /** Without a search, one for the flight's airports. */
-  function listRequest(DepartDate: string, IsNeedSearchTransfer: boolean): FlightListParams {
-    search ??= GetSettings().fetchFlightListParams
-    const airports = pick(listed, ['DepartAirportCode', 'ArriveAirportCode', 'IsInternational'])
-    return { ...search ?? { ...airports, IsNeedSearchTransfer }, DepartDate, PageType: 1 }
   }
 
   /** The flight's own time of day on the chosen day, for the head of the next form. */
@@ -62,7 +52,7 @@ export function changeCabinMixin(form: Form) {
   const cabins = cabinListMixin({
     lineType: () => 0,
     isTransfer: () => !!form.leg().transfer,
-    flight: () => listed,
+    flight: () => ({ params: listed, search: form.search() }),
     leaveForm: form.leave,
     travelSegments,
   })
@@ -74,7 +64,7 @@ export function changeCabinMixin(form: Form) {
     strip.setDateListData(state.date)
     listed = { ...ownParams(), DepartDate: state.date }
 
-    const reply = await ask(GetFlightListV2, listRequest(state.date, !!transfer))
+    const reply = await ask(GetFlightListV2, { ...form.search(), DepartDate: state.date, PageType: 1 })
     if (run !== newest) return
     timers.after(300, () => run === newest && (state.loading = false))
     state.hasFailed = !GetResultState(reply)
@@ -95,11 +85,6 @@ export function changeCabinMixin(form: Form) {
     navigateTo(flightListPage, { lineType: 0 })
   }
 
-  /** What a cabin that was not booked in the end has left is for no other page. */
-  function closed() {
-    if (currentPage() === page) unpackAll(page)
-  }
-
   const calendarProps = computed(() => ({
     date: today(),
     numMonths: 12,
@@ -115,7 +100,6 @@ export function changeCabinMixin(form: Form) {
     calendarProps,
     open: () => fetchData(form.day() || today()),
     fetchData,
-    closed,
     handleChangeFlight,
   })
 }

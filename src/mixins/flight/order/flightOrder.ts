@@ -3,9 +3,10 @@ import { onLoad } from '@/kit/page'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings, isPrivileged } from '@/common/settings'
+import { isPrivileged } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
+import { type ChosenFlights, chosenFlights } from '../handOver'
 import { hasPremium, headerOf, type Leg, otherServicesOf } from './legs'
 import { ways } from './priceRules'
 
@@ -19,6 +20,7 @@ const roundTrip = 2
 
 /** What every concern of a flight order form knows of the order. */
 export function flightOrderMixin(kit: OrderFormKit) {
+  const chosen = chosenFlights.take() ?? {}
   const state = reactive({
     /** 0 one way, 2 there and back */
     lineType: 0,
@@ -26,6 +28,8 @@ export function flightOrderMixin(kit: OrderFormKit) {
     legs: [{ lineType: ways.only, seat: {} }] as [Leg, ...Leg[]],
     /** As the cabins of its flight were listed. */
     listed: {} as FlightSeatListParams,
+    /** The search that has found it. */
+    search: undefined as ChosenFlights['search'],
     submitInfoData: {} as SubmitInfo,
     passengerList: [] as PassengerRecord[],
     /** Those that he has ticked himself, by name, and an empty text for what he has unticked: by id. */
@@ -39,11 +43,10 @@ export function flightOrderMixin(kit: OrderFormKit) {
   const isRoundTrip = computed(() => state.lineType === roundTrip)
 
   onLoad((query) => {
-    const settings = changeSettings({ travelTepItem: undefined, ExternalOrderTravelPassengers: [] })
-    const [out, back] = [{ ...settings.dcFlightParams }, { ...settings.wfFlightParams }]
+    const [out, back] = [{ ...chosen.out }, { ...chosen.back }]
     state.lineType = Number(query.lineType) || 0
     state.isTransfer = parseInt(query.isTransfer ?? '') || 0
-    state.listed = settings.flightSeatListParams ?? {}
+    Object.assign(state, { listed: chosen.listed ?? {}, search: chosen.search })
     state.legs = isRoundTrip.value
       ? [{ lineType: ways.out, seat: out }, { lineType: ways.back, seat: back }]
       : [{ lineType: ways.only, seat: out }]
@@ -58,6 +61,8 @@ export function flightOrderMixin(kit: OrderFormKit) {
 
   return reactive({
     ...toRefs(state),
+    /** In place of a chosen cabin. */
+    often: chosen.often,
     /** May become known after the form has opened. */
     IsPrivilegeStaffs: computed(isPrivileged),
     isRoundTrip,

@@ -1,26 +1,15 @@
 import { asDay } from '@/common/calendar/date'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
-import type { FlightListParams } from '@/common/endpoints/flight/list'
 import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
 import type { OftenUsedParams, SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { ask } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { ChosenFlight } from '../handOver'
 import type { FlightOrder } from './flightOrder'
 
 export type OftenUsedFlight = FrequentlyUsedItem & { departureDateFull?: string, arrivalDateFull?: string }
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The flight of a quick booking. */
-    flightOftenInfo?: OftenUsedFlight
-    /** The search that has found the flight. */
-    fetchFlightListParams?: Partial<FlightListParams>
-  }
-}
 
 export const oftenUsedParams = (often: OftenUsedFlight): OftenUsedParams => ({
   DepartCityId: often.departureCity,
@@ -56,7 +45,6 @@ export function takeOftenUsed(order: FlightOrder, often: OftenUsedFlight, info: 
     ? { ...pick(flight, [...fields]), DepartDate: asDay(flight.DepartTime), RedisKey: FlightInfoKey, IsInternational: false }
     : { ...pick(oftenUsedParams(often), [...fields]), DepartDate: asDay(often.departureDateFull), IsInternational: false }
   if (flight) order.legs[0].seat = { FlightInfoKey, PolicyId, ...pick(flight, ['FlightNo', 'SeatCode']), SeatPrice: flight.SalsePrice }
-
-  changeSettings({ flightSeatListParams: wanted, fetchFlightListParams: wanted })
-  order.listed = { ...wanted }
+  order.listed = wanted
+  order.search = wanted
 }

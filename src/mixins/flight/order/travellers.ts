@@ -1,15 +1,12 @@
-import { navigateTo, onShow } from '@/kit/page'
+import { onShow } from '@/kit/page'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
-import { subPage } from '@/mixins/orderForm/booking'
 import { lostOf, turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
 import { followEditor } from '@/mixins/travellers/corrections'
-import { passengerPage } from '@/mixins/travellers/handOver'
+import { chooseTravellers, chosenTravellers } from '@/mixins/travellers/handOver'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
 
 /** Employees without a record share the `Id` 0. */
@@ -24,31 +21,26 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
 
   function selectPassenger() {
     if (!kit.isLoaded || !order.isOnSale()) return
-    kit.selectContentType = subPage.travellers
-    changeSettings({ planeMaxCount: order.maxBookCount, selectedPassengerList: order.passengerList, planeSzm: {} })
-    // Another form may have been open meanwhile.
-    useFlightWriteOrderStore().verificationCondition = order.submitInfoData.VerificationCondition ?? null
-    kit.showPeopleOfApplications()
-    navigateTo(passengerPage, { productType: kit.productType, lineType: 1, isInternational: Number(kit.isInternational) })
+    chooseTravellers({
+      chosen: order.passengerList,
+      maxCount: order.maxBookCount,
+      condition: order.submitInfoData.VerificationCondition,
+      ...kit.coverage(),
+    }, { productType: kit.productType, lineType: 1, isInternational: Number(kit.isInternational) })
   }
 
-  /** Back from the picker: whether the travellers have changed. */
-  function takeChosenTravellers() {
-    const chosen = GetSettings().selectedPassengerList ?? []
-    if (!areCorrected() && checkSameData(tickets(order.passengerList), tickets(chosen), 'holder')) {
-      return !kit.generation.bindsApplications && kit.isApplicationFixed
-    }
-    order.passengerList = chosen
-    return true
-  }
-
-  onShow(() => {
-    const hasChanged = kit.selectContentType === subPage.travellers ? takeChosenTravellers() : kit.takeChoice() || areCorrected()
-    kit.selectContentType = subPage.none
+  function judge(hasChanged: boolean) {
     steps.getTotalPrice()
-    if (!kit.isTravelBussiness || !hasChanged) return
-    kit.passengerChangeValidate()
+    if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
+  }
+
+  chosenTravellers.onGiven(({ people }) => {
+    const areOthers = areCorrected() || !checkSameData(tickets(order.passengerList), tickets(people), 'holder')
+    if (areOthers) order.passengerList = people
+    judge(areOthers || (!kit.generation.bindsApplications && kit.isApplicationFixed))
   })
+
+  onShow(() => judge(areCorrected()))
 
   kit.keepFields(order, ['contactPhone'])
   kit.keep('insurances', () => order.ownInsurances, (chosen) => {
@@ -65,7 +57,6 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
 
   function delPassenger(traveller: NamedTraveller) {
     kit.deletePassenger(order.passengerList, keyOf(traveller))
-    changeSettings({ selectedPassengerList: order.passengerList })
     if (!order.isSellOut) kit.passengerChangeValidate()
     steps.getTotalPrice()
   }
@@ -74,5 +65,5 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     if (passes(order.passengerList[0]?.Name, '请添加乘机人')) kit.openApplications()
   }
 
-  return { selectPassenger, delPassenger, checkApplyBill }
+  return { judge, selectPassenger, delPassenger, checkApplyBill }
 }

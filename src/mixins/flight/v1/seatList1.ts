@@ -1,23 +1,29 @@
 import { computed, ref, shallowReactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
-import type { Cabin, CheapestFlight, FlightCheck, FlightSeatListParams } from '@/common/endpoints/flight/cabins'
+import type { Cabin, CheapestFlight, FlightCheck } from '@/common/endpoints/flight/cabins'
 import { dateFormatHelper } from '@/common/calendar/date'
 import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { formatFlightSegments } from '@/components/flight/segments/format'
 import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { toWriteOrderPage } from '@/mixins/orderForm/v1/routing'
-import { cabinCheckMixin, type CabinCheckHost, forgetForm, isForbidden, noLeg } from '../cabinCheck'
+import { cabinCheckMixin, type CabinCheckHost, isForbidden, noLeg } from '../cabinCheck'
 import type { ListedCabin } from '../cabinRows'
-import { listOfFlightsBack, outboundKeeper } from '../chosenFlight'
-import { chosenFieldOf, recommendedFieldOf } from '../handOver'
+import { listOfFlightsBack, recommendedOutbound } from '../chosenFlight'
+import {
+  type CabinAbroad,
+  cabinAbroad,
+  type ChosenFlight,
+  chosenFlights,
+  type OpenedFlight,
+  type OutboundFlight,
+} from '../handOver'
 
 export interface SeatList1Host {
   /** 0 one way, 1 the way out, 2 the way back, 3 abroad */
   lineType: number
-  flight: FlightSeatListParams
+  opened?: OpenedFlight
   reload(): unknown
 }
 
@@ -31,7 +37,8 @@ const asOutbound = (cheapest: CheapestFlight) => formatFlightSegments({
 })
 
 /** The first generation's cabins, and the way from a tap on one to the next page. */
-export function seatList1Mixin({ lineType, flight, reload }: SeatList1Host) {
+export function seatList1Mixin({ lineType, opened, reload }: SeatList1Host) {
+  const { params: flight, out, shown } = opened ?? { params: {} }
   const seatList = ref<ListedCabin[]>([])
   const state = shallowReactive({
     /** The cheaper flight that is offered, and what was said of the first choice. */
@@ -39,14 +46,15 @@ export function seatList1Mixin({ lineType, flight, reload }: SeatList1Host) {
     isRecommending: false,
   })
   const isInternational = !!flight.IsInternational
-  const keepOutbound = outboundKeeper()
+  let chosen: { seat: ChosenFlight, shown?: OutboundFlight } | undefined
+  let chosenAbroad: CabinAbroad | undefined
 
   const host: CabinCheckHost = {
     // Abroad, as on the way out, the legs' flags are not looked at.
     lineType: () => lineType === abroad ? 1 : lineType,
+    out,
     reload,
     recommend: (cheapest, verdict) => Object.assign(state, { recommendation: { cheapest, verdict }, isRecommending: true }),
-    forgetsWhenKept: true,
     ownParams: () => ({
       IsInternational: isInternational,
       ...lineType === abroad && { BackParams: { ...noLeg(), FlightCode: '' } },
@@ -57,49 +65,41 @@ export function seatList1Mixin({ lineType, flight, reload }: SeatList1Host) {
   const keysOf = (seat: Cabin) => ({ FlightInfoKey: flight.RedisKey, ...pick(seat, [...cabinFields]) })
 
   function keepChoice(seat: Cabin, isWithinStandard: boolean) {
-    forgetForm()
-    changeSettings({ backRecommendFlightInfo: {}, ...lineType !== 2 && { dcRecommendFlightInfo: {} } })
-    if (lineType === 1) keepOutbound()
-    changeSettings(lineType === abroad
-      ? {
-          internationalPlaneData: {
-            ...pick(flight, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'ReturnDate', 'FlightCode', 'PlaneTypeCode']),
-            PolicyId: seat.PolicyId,
-            showInternationalPlaneTax: GetSettings().showInternationalPlaneTax,
-            ...isWithinStandard && { lineType },
-          },
-        }
-      : {
-          [chosenFieldOf(lineType)]: {
-            ...keysOf(seat),
-            isInternational,
-            ...lineType !== 2 && { SeatPrice: seat.SalePrice },
-            ...isWithinStandard && { SeatName: seat.SeatName, lineType },
-          },
-        })
+    chosenAbroad = {
+      ...pick(flight, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'ReturnDate', 'FlightCode', 'PlaneTypeCode']),
+      PolicyId: seat.PolicyId,
+      ...isWithinStandard && { lineType },
+    }
+    const own = {
+      ...keysOf(seat),
+      isInternational,
+      ...lineType !== 2 && { SeatPrice: seat.SalePrice },
+      ...isWithinStandard && { SeatName: seat.SeatName, lineType },
+    }
+    chosen = { seat: own, shown }
   }
 
   function keepRecommended(seat: Cabin, cheapest: CheapestFlight) {
-    if (lineType === 1) keepOutbound(asOutbound(cheapest))
-    changeSettings((settings) => {
-      const field = recommendedFieldOf(lineType)
-      const taken = pick(seat, [...cabinFields, 'SeatPrice', 'SeatName'])
-      if (lineType !== abroad) return void (settings[field] = { ...settings[field], ...taken })
-      settings.internationalPlaneData = {
-        ...settings.internationalPlaneData,
-        PolicyId: seat.PolicyId,
-        FlightCode: cheapest.FlightCode ?? seat.FlightNo,
-        DepartAirportCode: cheapest.FlightList?.[0]?.DepartAirportCode,
-        ArriveAirportCode: cheapest.FlightList?.at(-1)?.ArriveAirportCode,
-      }
-    })
+    chosenAbroad = {
+      ...chosenAbroad,
+      PolicyId: seat.PolicyId,
+      FlightCode: cheapest.FlightCode ?? seat.FlightNo,
+      DepartAirportCode: cheapest.FlightList?.[0]?.DepartAirportCode,
+      ArriveAirportCode: cheapest.FlightList?.at(-1)?.ArriveAirportCode,
+    }
+    const taken = pick(seat, [...cabinFields, 'SeatPrice', 'SeatName'])
+    const travel = lineType === 1 ? asOutbound(cheapest) : undefined
+    chosen = { seat: { ...chosen?.seat, ...taken }, shown: travel && recommendedOutbound(travel) }
   }
 
   function goOn() {
     state.isRecommending = false
-    if (lineType === 1) navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2 })
-    else if (lineType === abroad) navigateTo('/pages/flight/writeOrderInternational/writeOrder')
-    else toWriteOrderPage(productTypeConfig.flight, lineType)
+    if (lineType === abroad) {
+      return cabinAbroad.give(chosenAbroad, () => navigateTo('/pages/flight/writeOrderInternational/writeOrder'))
+    }
+    const flights = lineType === 2 ? { out, back: chosen?.seat } : { out: chosen?.seat, shown: chosen?.shown }
+    if (lineType !== 1) return toWriteOrderPage(productTypeConfig.flight, lineType, open => chosenFlights.give(flights, open))
+    chosenFlights.give(flights, () => navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2 }))
   }
 
   const bookingOf = (seat: Cabin) => ({
@@ -125,7 +125,7 @@ export function seatList1Mixin({ lineType, flight, reload }: SeatList1Host) {
     if (state.recommendation === offered) state.isRecommending = false
   }
 
-  /** With the first choice, which is stored already. */
+  /** With the first choice. */
   function ContinueOld() {
     state.isRecommending = false
     if (state.recommendation && !isForbidden(state.recommendation.verdict)) goOn()

@@ -4,30 +4,29 @@ import {
   type Cabin,
   type CheapestFlight,
   type FlightCheck,
-  type FlightSeatListParams,
   GetFlightSeatList,
 } from '@/common/endpoints/flight/cabins'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
-import { cabinCheckMixin, forgetForm, isForbidden } from '../cabinCheck'
+import { cabinCheckMixin, isForbidden } from '../cabinCheck'
 import { type ListedCabin, tabsOf } from '../cabinRows'
-import { listOfFlightsBack, outboundKeeper } from '../chosenFlight'
-import { chosenFieldOf, recommendedFieldOf } from '../handOver'
+import { listOfFlightsBack, recommendedOutbound } from '../chosenFlight'
+import { type ChosenFlight, chosenFlights, type OpenedFlight, type OutboundFlight } from '../handOver'
 
 export interface SeatList2Host {
   /** 0 one way, 1 the way out, 2 the way back, 3 abroad */
   lineType: number
   ispoint: number
-  requestParam: FlightSeatListParams
+  opened?: OpenedFlight
 }
 
 const [economy, abroad] = [1, 3]
 
 /** The second generation's cabins, and the way from a tap on one to the next page. It replaces its records whole. */
-export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Host) {
+export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
+  const { params: requestParam, out, shown } = opened ?? { params: {} }
   const seats = ref<ListedCabin[]>([])
   const state = shallowReactive({
     isLoaded: false,
@@ -39,8 +38,8 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
     recommendation: undefined as { travel?: ShownDirect, seat: Cabin, verdict: FlightCheck } | undefined,
     isRecommending: false,
   })
-  const { validateOrder } = cabinCheckMixin({ lineType: () => lineType, reload: getSeatList, recommend, forgetsWhenKept: true })
-  const keepOutbound = outboundKeeper()
+  const { validateOrder } = cabinCheckMixin({ lineType: () => lineType, out, reload: getSeatList, recommend })
+  let chosen: { seat: ChosenFlight, shown?: OutboundFlight } | undefined
   let latest = 0
 
   async function getSeatList() {
@@ -64,23 +63,23 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
     ({ FlightInfoKey: requestParam.RedisKey, ...pick(seat, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatName']), SeatPrice: seat.SalePrice })
 
   function keepChoice(seat: Cabin, isWithinStandard: boolean) {
-    forgetForm()
-    changeSettings({ backRecommendFlightInfo: {}, ...lineType !== 2 && { dcRecommendFlightInfo: {} } })
-    if (lineType === abroad) return
-    changeSettings({ [chosenFieldOf(lineType)]: { ...legOf(seat), SeatNameNew: seat.SeatNameNew, ...isWithinStandard && { lineType } } })
+    chosen = { seat: { ...legOf(seat), SeatNameNew: seat.SeatNameNew, ...isWithinStandard && { lineType } }, shown }
   }
 
   function keepRecommended(seat: Cabin) {
-    const field = recommendedFieldOf(lineType)
     const taken = pick(seat, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName', 'SeatNameNew'])
-    changeSettings(settings => void (settings[field] = { ...settings[field], ...taken }))
+    const travel = state.recommendation?.travel
+    chosen = { seat: { ...chosen?.seat, ...taken }, shown: travel ? recommendedOutbound(travel) : shown }
   }
 
   /** Without `points` the form is paid in money. */
   function toNextPage(points?: number) {
-    if (lineType === 1) navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2, ispoint })
-    else if (lineType === abroad) navigateTo('/pages/flight/writeOrderInternational/writeOrder', { ispoint: points })
-    else navigateTo('/pages/product2.0/flight/writeOrder/writeOrder', { lineType, ispoint: points })
+    if (!chosen) return
+    const { seat, shown } = chosen
+    if (lineType === abroad) return navigateTo('/pages/flight/writeOrderInternational/writeOrder', { ispoint: points })
+    chosenFlights.give(lineType === 2 ? { out, back: seat } : { out: seat, shown }, () => lineType === 1
+      ? navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2, ispoint })
+      : navigateTo('/pages/product2.0/flight/writeOrder/writeOrder', { lineType, ispoint: points }))
   }
 
   async function yuding(seat: ListedCabin, isRecommended = false) {
@@ -94,7 +93,6 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
         points = isWithinStandard ? ispoint : undefined
         if (isRecommended) keepRecommended(seat)
         else keepChoice(seat, isWithinStandard)
-        if (lineType === 1) keepOutbound(isRecommended ? state.recommendation?.travel : undefined)
       },
       goOn() {
         state.isRecommending = false
@@ -115,7 +113,7 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
     isBookingRecommended = state.isRecommending = false
   }
 
-  /** With the first choice, which is stored already. */
+  /** With the first choice. */
   function ContinueOld() {
     if (isBookingRecommended) return
     state.isRecommending = false

@@ -5,12 +5,13 @@ import { SetCollectioHotel } from '@/common/endpoints/hotel/info'
 import type { RoomList, RoomsAsked } from '@/common/endpoints/hotel/rooms'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { handOverStay, type HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
+import { type BookedRoom, bookedRoom, chosenPersons } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
 import { failureText } from '@/common/refusals'
 import { $request, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
+import { changeSettings, isBusinessBooking } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { hotelInfoMixin } from '../hotelInfo'
 import { hotelStayMixin } from '../hotelStay'
@@ -41,6 +42,7 @@ const onePerson = () => ({ acount: 1, ccount: 0, cages: [] as number[] })
 /** A hotel with its rooms for a stay, as the detail pages of the first two generations load it. */
 export function olderDetailMixin(generation: Generation) {
   const page = usePage()
+  const trip = useTrip()
   const hotel = hotelInfoMixin()
   const { HotelId, detailData } = hotel
   detailData.value.IsInternational = generation.isInternational
@@ -65,13 +67,13 @@ export function olderDetailMixin(generation: Generation) {
     /** Why the rooms have not come. */
     roomsFailure: undefined as string | undefined,
   })
-  let persons = onePerson()
   let latest = 0
   let listedFor = ''
   const stayKey = () => `${stay.Date.value} ${isInternational.value}`
 
   onLoad(() => {
-    changeSettings({ isHotelDetailBack: true, internationalHotelPersons: onePerson() })
+    changeSettings({ isHotelDetailBack: true })
+    trip.hotelPersons = onePerson()
     if (!hotel.isValid) return hotel.refuseId()
     // What an earlier form has left was meant for another page.
     globalData.reloadRoomList = false
@@ -80,11 +82,13 @@ export function olderDetailMixin(generation: Generation) {
   })
 
   onShow(() => {
-    const stored = { ...onePerson(), ...GetSettings().internationalHotelPersons }
-    const isSame = JSON.stringify(stored) === JSON.stringify(persons)
-    if (!hotel.isValid || (!stay.followDay() && isSame && !globalData.reloadRoomList)) return
-    persons = stored
+    if (!hotel.isValid || (!stay.followDay() && !globalData.reloadRoomList)) return
     globalData.reloadRoomList = false
+    return getList()
+  })
+
+  chosenPersons.onGiven((persons) => {
+    trip.hotelPersons = persons
     return getList()
   })
 
@@ -105,6 +109,7 @@ export function olderDetailMixin(generation: Generation) {
     const { fullStart: ArrivalDate, fullEnd: DepartureDate } = stay.hotelShowDate.value
     listedFor = stayKey()
     Object.assign(state, { showLoading: true, roomsFailure: undefined, roomList: [], recommendPolicy: undefined })
+    const persons = trip.hotelPersons ?? onePerson()
     const reply = await generation.askRooms({
       params: { HotelId, HotelProductType: 1, ArrivalDate, DepartureDate },
       isInternational: isInternational.value,
@@ -127,10 +132,10 @@ export function olderDetailMixin(generation: Generation) {
     Toast(detailData.value.HasCollection ? '收藏成功' : '取消收藏成功')
   }
 
-  function handOver({ PolicyId, SalesPrice, SupplierType }: Rate, more?: Partial<HotelWriteOrderParmer>) {
+  function book({ PolicyId, SalesPrice: UnitPrice, SupplierType }: Rate, open: () => unknown, more?: Partial<BookedRoom>) {
     const { fullStart: ArrivalDate, fullEnd: DepartureDate, days: Days } = stay.hotelShowDate.value
-    const price = { PolicyPriceInfo: { PolicyId, UnitPrice: SalesPrice }, SingalRoomPrice: SalesPrice }
-    handOverStay({ HotelId, ArrivalDate, DepartureDate, Days, IsTravelBussiness: 1, SupplierType, ...price, ...more })
+    const rate = { SupplierType, PolicyPriceInfo: { PolicyId, UnitPrice } }
+    bookedRoom.give({ HotelId, ArrivalDate, DepartureDate, Days, opened: hotel.opened, ...rate, ...more }, open)
   }
 
   const inYear = (year: number | undefined, what: string) => year && Number(year) !== 1900 ? `${year}${what}` : []
@@ -145,7 +150,7 @@ export function olderDetailMixin(generation: Generation) {
     loadHotel,
     getList,
     collectHotel,
-    handOver,
+    book,
     ShowDateControlEvent() {
       stay.ShowDateControlEvent()
       void followStay()

@@ -3,7 +3,6 @@ import { navigateTo, onShow, type PageAddress, scrollPageTo, usePage } from '@/k
 import type { QueryValues } from '@/kit/query'
 import { abroadHotelGetHotelFilter } from '@/common/endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
-import { globalData } from '@/common/globalData'
 import { priceOf } from '@/common/hotel/priceAndStar'
 import { placeOf } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch, keywordCondition } from '@/common/hotel/search'
@@ -59,7 +58,6 @@ export function hotelListMixin(generation: Generation) {
   /** Searches from the first page on, with what is chosen now. */
   function getList(): Promise<void> {
     const conditions = state.checkConditions = filter.conditions.value
-    if (isSecond) globalData.hotelConditions = conditions
     hotelToSetSettings()
     scrollPageTo(0, 0, page)
     const place = conditions.some(({ Type }) => Type === 'IndexKey' || Type === 'Area') ? { FilterList: [] } : located()

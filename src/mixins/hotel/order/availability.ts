@@ -10,7 +10,6 @@ import {
 } from '@/common/endpoints/hotel/bookingTypes'
 import { inform, Toast } from '@/common/feedback'
 import { type Envelope, messageOf, type NewReply, type Reply } from '@/common/request'
-import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { toFen } from '@/common/utils/money'
 import { turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -35,7 +34,6 @@ interface Inspection {
 
 /** Asks whether the rooms are still to be had, and at what price. */
 export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests, steps: HotelFormSteps & PriceWatcher) {
-  const store = useHotelWriteOrderStore()
   const state = reactive({
     availHotelBookingLoaded: false,
     checkBedLikeItem: undefined as BedOption | undefined,
@@ -82,7 +80,6 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     const { MaxCount, SpecialOptionList: beds, LastArrivalDateTimeList: times } = found
     const asked = order.selectedNum
     kit.cashbackAccountBalance = found.CashbackAccountBalance ?? 0
-    store.verificationCondition = found.VerificationCondition ?? null
     order.bookNumData = found
     order.roomTotalCount = MaxCount
     if (MaxCount < order.canBookMinCount) return order.giveUp(`该政策最少${order.canBookMinCount}间起订，当前库存不足`, '知道了')

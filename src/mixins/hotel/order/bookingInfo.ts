@@ -1,6 +1,5 @@
 import { GetBookingPageInfos, GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
 import type { BookingInfo, BookingInfoParams, PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
-import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { messageOf } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -9,13 +8,6 @@ import { takeBookingTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { HotelOrder } from './hotelOrder'
 import { recommendationOf } from './rate'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The guests of the member's last stay; absent until the hotel's page has fetched them. */
-    HotelLastBookPersons?: PassengerRecord[]
-  }
-}
 
 /** Loads what the service says of this booking, and hands it to `onLoaded`. */
 export async function loadBookingInfo(

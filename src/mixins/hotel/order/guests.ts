@@ -1,19 +1,19 @@
 import { computed, reactive, toRefs } from 'vue'
-import { changeSettings } from '@/common/settings'
-import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { deepClone } from '@/common/utils/deepClone'
-import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { followEditor } from '@/mixins/travellers/corrections'
-import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
+import { chooseTravellers, type ChosenTravellers } from '@/mixins/travellers/handOver'
 import { forPicker, type Guest, type GuestRoom, isSameParty, isSamePerson, nameOf } from './guestRules'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 
 /** The rooms of an order, and who stays in each. */
 export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFormSteps) {
-  const store = useHotelWriteOrderStore()
-  const state = reactive({ checkRoomList: [] as GuestRoom[] })
+  const state = reactive({
+    checkRoomList: [] as GuestRoom[],
+    /** He is at the list of travellers. */
+    isChoosing: false,
+  })
   /** Guests of the last order who wait for an empty first room. */
   let lastBookPersons: Guest[] = []
 
@@ -84,26 +84,23 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   // ---- choosing
 
   function addPerson(room: GuestRoom) {
-    kit.showPeopleOfApplications()
-    if (!kit.generation.bindsApplications) changeSettings({ ExternalIds: kit.applicationIds })
-    kit.selectContentType = subPage.travellers
-    // Another form may have been open meanwhile.
-    store.verificationCondition = order.bookNumData?.VerificationCondition ?? null
-    chooseRoomGuests({
+    state.isChoosing = true
+    chooseTravellers({
       roomId: room.roomId,
-      maxcount: adultsAbroad(room.roomId) || order.hotelPolicyInfo.Person,
-      passengers: room.personList.filter(nameOf).map(forPicker),
-      otherRoomNameList: state.checkRoomList.flatMap(({ roomId, personList }) => roomId === room.roomId ? [] : personList),
-    }, kit.isInternational)
+      maxCount: adultsAbroad(room.roomId) || order.hotelPolicyInfo.Person,
+      chosen: room.personList.filter(nameOf).map(forPicker),
+      inOtherRooms: state.checkRoomList.flatMap(({ roomId, personList }) => roomId === room.roomId ? [] : personList),
+      condition: order.bookNumData?.VerificationCondition,
+      ...kit.coverage(),
+    }, { productType: kit.productType, isInternational: Number(kit.isInternational) })
   }
 
-  /** Back from the picker: whether other people are in the room now. The same people may bring other certificates. */
-  function takeChosenGuests() {
-    const { roomId, hotelSelPassengerList: chosen = [] } = takeRoomGuests() ?? {}
+  /** Whether other people are in the room now. The same people may bring other certificates. */
+  function takeChosenGuests({ roomId, people }: ChosenTravellers) {
     const room = state.checkRoomList.find(room => room.roomId === roomId)
     if (!room) return false
-    const isSame = isSameParty(room.personList, chosen)
-    moveIn(room, chosen)
+    const isSame = isSameParty(room.personList, people)
+    moveIn(room, people)
     return !isSame
   }
 

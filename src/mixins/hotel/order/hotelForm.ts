@@ -2,10 +2,10 @@ import { onShow } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
-import { subPage } from '@/mixins/orderForm/booking'
 import { turn } from '@/mixins/orderForm/entries'
 import type { CouponTerms } from '@/mixins/orderForm/host'
 import type { OrderFormHost, OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { guestsMixin } from './guests'
 import { type HotelFormSteps, hotelOrderMixin } from './hotelOrder'
 import { hotelPriceMixin } from './price'
@@ -21,6 +21,8 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     productType: productTypeConfig.hotel,
     reprice: steps.calculateTotalPrice,
     validataStandard: steps.validataStandard,
+    follow: (hasChanged: boolean, isCoupon?: boolean): void =>
+      follow(hasChanged, isCoupon && hasChanged && order.hotelPolicyInfo.IsCanUseSupplierCoupon),
     mayPaySelf: (): boolean => guests.insidersPersonCount > 0 && !guests.outsidersPersonCount,
     beforeBack: () => void (globalData.reloadRoomList = true),
     couponTerms,
@@ -33,8 +35,9 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   let giftNeedValidata = true
 
   function couponTerms(): CouponTerms {
-    const { PolicyId, IsCanUseSupplierCoupon } = order.hotelPolicyInfo
-    return { policyId: PolicyId, isCanUseSupplierCoupon: IsCanUseSupplierCoupon, memberOrPactType: order.memberOrPactType }
+    const { PolicyId: policyId, IsCanUseSupplierCoupon: isCanUseSupplierCoupon, ArrivalDate, DepartureDate } = order.hotelPolicyInfo
+    const { memberOrPactType } = order
+    return { policyId, isCanUseSupplierCoupon, memberOrPactType, arrivalDate: ArrivalDate, departureDate: DepartureDate }
   }
 
   /** As many rooms as the search has asked for. */
@@ -72,27 +75,30 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   })
   kit.keep('rooms', enteredRooms, restoreRooms)
 
-  /** Takes back what a picker has left, and repeats the checks that it concerns. `alwaysChecksGuests`: also when the same come back. */
-  function followPickers(inspectAgain: () => unknown, alwaysChecksGuests = () => false) {
+  let inspectAgain: () => unknown = () => {}
+  /** Repeats the checks that a choice on another page concerns. */
+  function follow(hasChosen: boolean, needsInspection?: boolean) {
+    const hasChanged = guests.areCorrected() || hasChosen
+    guests.isChoosing = false
+    if (needsInspection) inspectAgain()
+    if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
+    price.calculateTotalPrice()
+  }
+
+  /** Takes back the guests whom he has chosen. `alwaysChecksGuests`: also when the same come back. */
+  function followPickers(inspect: () => unknown, alwaysChecksGuests = () => false) {
+    inspectAgain = inspect
     kit.keep('guests', enteredGuests, (kept) => {
       const lost = restoreGuests(kept)
       inspectAgain()
       return lost
     }, turn.loaded, true)
 
-    onShow(() => {
-      const picker = kit.selectContentType
-      const hasChosen = picker === subPage.travellers ? guests.takeChosenGuests() || alwaysChecksGuests() : kit.takeChoice()
-      const hasChanged = guests.areCorrected() || hasChosen
-      kit.selectContentType = subPage.none
+    /** Also where he has only gone back from the list of travellers. */
+    const followGuests = (areOthers: boolean) => follow(areOthers || alwaysChecksGuests(), guests.isEveryRoomTaken)
 
-      const needsInspection = picker === subPage.travellers
-        ? guests.isEveryRoomTaken
-        : picker === subPage.coupon && hasChosen && order.hotelPolicyInfo.IsCanUseSupplierCoupon
-      if (needsInspection) inspectAgain()
-      if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
-      price.calculateTotalPrice()
-    })
+    chosenTravellers.onGiven(chosen => followGuests(guests.takeChosenGuests(chosen)))
+    onShow(() => guests.isChoosing ? followGuests(false) : follow(false))
   }
 
   async function setGiftValidata() {

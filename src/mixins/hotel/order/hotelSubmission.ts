@@ -10,6 +10,7 @@ import type { HotelAvailability } from './availability'
 import type { Guests } from './guests'
 import type { HotelOrder } from './hotelOrder'
 import { hotelOrderStepsMixin } from './orderSteps'
+import { recommendationOf } from './rate'
 import { createOrderParam } from './request'
 
 interface SubmittingForm {
@@ -63,7 +64,8 @@ export function hotelSubmissionMixin(
         ...form.ownFields(),
       }),
       pause: 300,
-      onCreated: ({ Data: { OrderSerialNo: serialNo, CanPay } }) => leadOn({ serialNo, CanPay, payQuery: { HotelId: order.stay.HotelId } }),
+      onCreated: ({ Data: { OrderSerialNo: serialNo, CanPay } }) =>
+        leadOn({ serialNo, CanPay, payQuery: recommendationOf(order.hotelPolicyInfo) }),
       onRefused: reply => onRefused(reply),
     })
   }

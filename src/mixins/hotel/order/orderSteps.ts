@@ -2,7 +2,6 @@ import { reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { cardGuarantee, displayControl } from '@/common/endpoints/hotel/bookingTypes'
 import { productTypeConfig } from '@/common/products'
-import { useCommonStore } from '@/common/store/common'
 import { isValidEmail } from '@/common/utils/text'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -16,7 +15,6 @@ const chinesePassport = 2
 
 /** The steps of a submission that every hotel form takes, each generation in an order of its own. */
 export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests) {
-  const store = useCommonStore()
   const state = reactive({ ticket: emptyTicket(), isCheckedInsure: false })
   kit.keepFields(state, ['ticket'])
 
@@ -39,7 +37,6 @@ export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guest
   /** To the cashier, the guarantee or the order's own page. */
   function leadOn({ serialNo, CanPay, payQuery }: CreatedOrder) {
     if (CanPay && order.bookNumData?.PayNode === cardGuarantee) {
-      store.setCostModule([])
       const created = { serialNo: serialNo ?? '', productType: productTypeConfig.hotel }
       return guaranteedOrder.give(created, () => navigateTo('/pages/hotel/creditCard/creditCard'))
     }

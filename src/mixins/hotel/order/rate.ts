@@ -2,10 +2,10 @@ import { settledStay } from '@/common/calendar/dateRange'
 import { asDay, asTime, currentTime } from '@/common/calendar/date'
 import type { ArrivalTime, Recommendation } from '@/common/endpoints/hotel/bookingTypes'
 import { inform } from '@/common/feedback'
-import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
+import type { BookedRoom } from '@/common/hotel/orderHandOver'
 
 /** The rate that a form books, with its stay as the form shows it. */
-export interface OrderRate extends Partial<HotelWriteOrderParmer> {
+export interface OrderRate extends Partial<BookedRoom> {
   RoomName?: string
   /** The supplier's own key of the rate. */
   roomMark?: string
@@ -18,6 +18,11 @@ export interface OrderRate extends Partial<HotelWriteOrderParmer> {
   /** Nights. */
   days?: number
 }
+
+/** What the second generation's form takes of a rate besides its stay and price. */
+export const summaryFields = [
+  'PolicyId', 'RoomName', 'Name', 'BreakTypeDesc', 'Person', 'WindowAndFloorPeoplesDesc', 'RuleInfos', 'IsInstantConfirmationDesc',
+] as const
 
 export function withShownStay(rate: OrderRate, isInternational: boolean): OrderRate {
   const stay = settledStay(asDay(rate.ArrivalDate), asDay(rate.DepartureDate), isInternational)

@@ -1,15 +1,14 @@
+import type { QueryValues } from '@/kit/query'
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
 import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { overlaps } from '@/mixins/applications/coverage'
-import { chooseApplications, type ExternalParam, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { applicationRow, type ExternalParam, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { heldApplications } from '@/mixins/applications/held'
 import { coverAll, need, peopleOf } from '../applicationRules'
 import { passes } from '../passes'
@@ -66,9 +65,12 @@ export function applicationsMixin(form: FormBase) {
     if (reply && !isChosen) take(reply.Data?.ProcessInstanceList ?? [])
   }
 
-  /** Tells the picker of the trip, and attaches the application under which the search was begun. */
+  /** What the picker is told of the trip. */
+  let asked: ExternalParam | undefined
+
+  /** Attaches the application under which the search was begun. */
   async function GetExternalOrder(trip: ExternalParam) {
-    globalData.externalParam = trip
+    asked = trip
     if (!form.isTravelBussiness || !form.ProcessInstanceId) return
     await lookUp({ ...tripOf(trip), IsAll: true, ExternalIdList: [form.ProcessInstanceId] }, (found) => {
       const begun = found.find(isBegun) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
@@ -89,9 +91,9 @@ export function applicationsMixin(form: FormBase) {
     applications.hold(chosen)
   }
 
-  /** Tells the picker of the trip, and looks up the applications of those who take it. */
+  /** Looks up the applications of those who take it. */
   async function findApplications(trip: ExternalParam, TicketModel: number) {
-    globalData.externalParam = trip
+    asked = trip
     const travellers = form.travellersOf().filter(({ Name }) => Name)
     if (!form.isTravelBussiness || !state.NeedTravelForm || !travellers.length) return
     await lookUp({
@@ -109,12 +111,7 @@ export function applicationsMixin(form: FormBase) {
   })
   form.keepFields(state, ['changeReason'])
 
-  /** Whether the user comes back with applications. */
-  function takeChosenApplications() {
-    const chosen = takeApplications()
-    if (chosen) choose(chosen)
-    return !!chosen
-  }
+  const open = applicationRow(choose)
 
   function initCostNeedTravelForm(travellers: CheckedTraveller[]) {
     state.NeedTravelForm = Math.max(need.none, ...travellers.map(({ NeedTravelForm }) => NeedTravelForm ?? need.none))
@@ -147,15 +144,15 @@ export function applicationsMixin(form: FormBase) {
     propose,
     GetExternalOrder,
     findApplications,
-    takeChosenApplications,
     initCostNeedTravelForm,
     checkApplyForm,
     applyNoList,
-    /** The traveller picker puts their people first. */
-    tellPeople: () =>
-      void changeSettings({ ExternalIds: applicationIds.value, ExternalOrderTravelPassengers: peopleOf(instanceList.value) }),
-    openApplications: (travellers: CheckedTraveller[], query: Parameters<typeof chooseApplications>[1] = {}) =>
-      chooseApplications(travellers, { productType: form.productType, needTravelBill: state.NeedTravelForm, ...query }, instanceList.value),
+    /** For the traveller picker, which puts their people first. */
+    coverage: () => ({ covered: peopleOf(instanceList.value), applicationIds: applicationIds.value }),
+    openApplications: (travellers: CheckedTraveller[], query: QueryValues = {}, trip = asked) => open(
+      { travellers, trip, chosen: instanceList.value },
+      { productType: form.productType, needTravelBill: state.NeedTravelForm, ...query },
+    ),
     checkChangeReason: () => passes(!asksChangeReason.value || state.changeReason, '请输入行程变更原因', '行程变更'),
   })
 }

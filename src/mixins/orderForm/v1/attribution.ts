@@ -1,10 +1,9 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
 import type { ChargedCenter } from '@/common/endpoints/bills/create'
 import type { DiySubject } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings, takeSetting } from '@/common/settings'
-import { noDepartment, type PickedItem } from '@/mixins/pickers/department'
+import { departmentPicker, noDepartment, ownCostCenterPicker, type PickedItem, projectPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { passes } from '../passes'
 import type { FormBase } from './formBase'
 
@@ -37,12 +36,11 @@ export function attributionMixin(form: FormBase) {
     DiyProjectPayType: 0,
   })
 
-  onShow(() => {
-    const { selectId, selectName } = GetSettings().travelTepItem ?? {}
-    if (selectId) Object.assign(state, { DepartmentName: selectName, bookDepartmentId: selectId })
-    const project = takeSetting('costCenter')
-    if (project?.selectId) state.costCenter = project
-  })
+  const openDepartments = pickerPage(departmentPicker, 'department', ({ selectId, selectName }) =>
+    Object.assign(state, { DepartmentName: selectName, bookDepartmentId: selectId }))
+  const takeCostCenter = (chosen: PickedItem) => void (state.costCenter = chosen)
+  const openProjects = pickerPage(projectPicker, 'project', takeCostCenter)
+  const openCostCenters = pickerPage(ownCostCenterPicker, 'costCenter', takeCostCenter)
 
   form.keepFields(state, ['DepartmentName', 'bookDepartmentId'])
   form.keepFields(state, ['costCenter', 'checkSubjectIndex', 'checkSubject'])
@@ -89,7 +87,9 @@ export function attributionMixin(form: FormBase) {
     selctSubjectList,
     validateSubject,
     checkDepartment: () => passes(state.bookDepartmentId, noDepartment, '所属部门'),
-    checkProject: () => navigateTo('/components/order/checkProject'),
+    chooseDepartment: () => openDepartments({ selectId: state.bookDepartmentId }),
+    checkProject: () => openProjects(),
+    chooseCostCenter: () => openCostCenters(state.costCenter),
     checkPaymentType: (payType: number) => void (state.DiyProjectPayType = payType),
     subjectFields: () => ({ SubjectName: state.checkSubject.SubjectName, IsCustomerPaid: state.DiyProjectPayType === 1 }),
   })

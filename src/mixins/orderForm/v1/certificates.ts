@@ -1,19 +1,18 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { agrees } from '@/common/feedback'
-import { changeSettings, shownSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { passes } from '../passes'
 
-/** Pictures that prove the business trip, where the enterprise asks for them. They are kept in the settings record. */
+/** Pictures that prove the business trip, where the enterprise asks for them. */
 export function certificatesMixin() {
+  const uploaded = ref<string[]>([])
+  uploaded.value = draft('certificates', () => uploaded.value)() ?? []
   const IsUploadTravelBusinessCertify = computed(() => !!shownSettings.value.IsUploadTravelBusinessCertify)
   /** `TravelBusinessCertifyList` */
-  const certificates = computed(() => IsUploadTravelBusinessCertify.value
-    ? (shownSettings.value.TravelImgList as { imgSrc: string }[] | undefined ?? []).map(({ imgSrc }) => imgSrc)
-    : [])
+  const certificates = computed(() => IsUploadTravelBusinessCertify.value ? uploaded.value : [])
 
-  function uploadCallBack(pictures: string[]) {
-    changeSettings({ TravelImgList: pictures.map((imgSrc, id) => ({ imgSrc, id })) })
-  }
+  const uploadCallBack = (pictures: string[]) => void (uploaded.value = pictures)
 
   async function deleteImg(id: number) {
     const confirm = await agrees('您是否确认删除该张凭证截图?。')

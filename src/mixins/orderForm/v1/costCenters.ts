@@ -1,11 +1,11 @@
 import { computed, reactive, ref } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
 import type { CostCenterFields } from '@/common/endpoints/orderForm/types'
 import { $request } from '@/common/request'
-import { changeSettings, takeSetting } from '@/common/settings'
 import { answerMixin } from '@/mixins/common/answer'
+import { costCenterPicker } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { personKey } from '@/mixins/travellers/person'
 import { turn } from '../entries'
 import { passes } from '../passes'
@@ -14,7 +14,7 @@ import type { Attribution } from './attribution'
 import type { FormBase } from './formBase'
 import { chargedCenters, isSameTraveller, noCostCenter, type OwnCenters, type TravelCostCenter } from './rules'
 
-/** The cost centre of each traveller. A finance form has none: its `travelCost` is the project centre. */
+/** The cost centre of each traveller. A finance form has none. */
 export function costCentersMixin(form: FormBase, applications: Applications, attribution: Attribution) {
   const own = ref<OwnCenters>({})
   const isCharged = () => !!form.isTravelBussiness && !form.isFinance && !inChannel('withoutCostCenters', form.isPlatformDistribution)
@@ -38,18 +38,14 @@ export function costCentersMixin(form: FormBase, applications: Applications, att
 
   function selectTravelCostCenter({ isCanSelect, isSelect, Id, CustomerId, ...center }: TravelCostCenter) {
     if (!isCanSelect) return
-    const held = { Id: String(Id), selectId: center.CostCenterId, selectName: center.CostCenterName, selectType: center.CostCenterType }
-    changeSettings({ travelCost: { ...isSelect ? held : { Id: '', selectId: 0, selectName: '', selectType: 0 }, CustomerId } })
-    navigateTo('/components/costCenterNew', { Id })
+    const held = { selectId: center.CostCenterId, selectName: center.CostCenterName, selectType: center.CostCenterType }
+    open({ ...isSelect && held, Id: String(Id), CustomerId })
   }
 
-  function initCostFromCache() {
-    if (!isCharged()) return
-    const { Id, CustomerId, selectId = 0, selectName, selectType = 0 } = takeSetting('travelCost') ?? {}
-    const traveller = Id && selectName && form.travellersOf().find(isSameTraveller({ Id: Number(Id), CustomerId }))
+  const open = pickerPage(costCenterPicker, 'travellerCenter', ({ Id, CustomerId, selectId = 0, selectName = '', selectType = 0 }) => {
+    const traveller = form.travellersOf().find(isSameTraveller({ Id: Number(Id), CustomerId }))
     if (traveller) own.value[personKey(traveller)] = { CostCenterId: selectId, CostCenterName: selectName, CostCenterType: selectType }
-  }
-  onShow(initCostFromCache)
+  })
 
   form.keep('costCenters', () => own.value, chosen => void (own.value = chosen), turn.loaded, true)
 

@@ -5,8 +5,7 @@ import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons
 import { productTypeConfig } from '@/common/products'
 import { tapToRetry, tellFailure } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
-import { changeSettings, takeSetting } from '@/common/settings'
-import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { type ChosenCoupon, couponRow, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { canSuggest, couponPrice, isReached, largestFirst, notReached } from '../couponRules'
 import type { FormBase } from './formBase'
 
@@ -78,17 +77,11 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
 
   function toCheckCoupon() {
     if (state.hasFailed && !state.own) return void getCouponDetail(asked)
-    const { ProductType: productType = form.productType, PolicyId: policyId, IsCanUseSupplierCoupon: isCanUseSupplierCoupon } = asked
-    // Who wants none must not find one ticked there.
-    changeSettings({ CouponDetail: state.own ?? {} })
-    chooseCoupon({ productType, couponId: CouponInfo.value.Id, totalPrice: amount(), policyId, isCanUseSupplierCoupon })
+    const { ProductType: productType = form.productType, IsCanUseSupplierCoupon: isCanUseSupplierCoupon } = asked
+    const stay = { policyId: asked.PolicyId, arrivalDate: asked.StartDate, departureDate: asked.EndDate }
+    openCoupons({ productType, couponId: CouponInfo.value.Id, totalPrice: amount(), isCanUseSupplierCoupon, ...stay }, state.own)
   }
-
-  /** On every show: what the coupon page has left. */
-  function takeChosenCoupon() {
-    const chosen = setCouponItem(takeSetting('CouponDetail') ?? {})
-    if (chosen.Id || chosen.IsNoCheck === 1) state.own = chosen
-  }
+  const openCoupons = couponRow(chosen => (state.own = setCouponItem(chosen)))
 
   let isSpent = false
   form.keep('coupon', () => isSpent ? undefined : state.own, own => (state.own = own))
@@ -103,6 +96,6 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   })
 
   const couponId = computed(() => CouponInfo.value.Id || undefined)
-  return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, takeChosenCoupon, renewBalance, spendCoupon })
+  return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, renewBalance, spendCoupon })
 }
 export type FormCoupon = ReturnType<typeof couponMixin>

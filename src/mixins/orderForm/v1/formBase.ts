@@ -5,7 +5,7 @@ import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { GetSettings, shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checksMixin } from '../checks'
@@ -45,7 +45,6 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     const { RefId } = GetSettings()
     state.refId = String(RefId ?? '')
     state.isPlatformDistribution = Number(isPlatformDistribution())
-    changeSettings({ ExternalOrderTravelPassengers: [], CouponDetail: {}, travelTepItem: undefined })
   })
 
   const isOpen = () => pages.includes(page)
@@ -110,7 +109,7 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
   return reactive({
     ...toRefs(state),
     isZorvelTravelStandard: computed(() => !!shownSettings.value.IsZorvelTravelStandard),
-    ...entriesMixin(true),
+    ...entriesMixin(),
     needed: checks.needed,
     productType,
     isFinance,

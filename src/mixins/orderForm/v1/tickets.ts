@@ -5,7 +5,6 @@ import { CheckTrainStandard } from '@/common/endpoints/train/booking'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { inform } from '@/common/feedback'
 import type { Envelope } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { personKey } from '@/mixins/travellers/person'
 import { passes } from '../passes'
@@ -26,7 +25,6 @@ function passengerChecks(kit: BookingValidation, passengers: () => TicketPasseng
     recordsOf: ({ PassengerList }: Verdict) => (PassengerList ?? []).map(verdict => passengerRecord(verdict, passengers())),
     flagsOf: (passenger: CheckedTraveller, { PassengerList }: Verdict) =>
       followsFirst() ? PassengerList?.[0] : PassengerList?.find(isSameTraveller(passenger)),
-    onChecked: () => void changeSettings({ selectedPassengerList: passengers() }),
   }
 }
 
@@ -37,7 +35,6 @@ function passengerOperations(kit: BookingValidation, passengers: () => TicketPas
     const index = passengers().findIndex(one => personKey(one) === key)
     if (index >= 0) passengers().splice(index, 1)
     kit.setRecords(kit.ResidentOverList.filter(({ people }) => !people.includes(key)))
-    changeSettings({ selectedPassengerList: passengers() })
     return check()
   }
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, toRefs } from 'vue'
-import { navigateTo, onLoad } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import { publicConfigKey } from '@/common/products'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import type { FeeDetail } from '@/mixins/orders/feeDetail'
@@ -47,11 +47,6 @@ export function writeOrder2Mixin(host: OrderFormHost) {
   /** Unlike the newest forms, these have rows for a finance system's reason and project centre. */
   const checkTravelInfo = () => kit.checkTravelInfo() && (!kit.isTravelBussiness || kit.checkReasonAndCentre())
 
-  const checkConsumeReason = () => navigateTo(
-    '/components/financeWriteOrder/checkFinanceReason',
-    { productType: host.productType, checkReasonId: kit.checkFinanceReason.id ?? 0 },
-  )
-
   return reactive({
     ...toRefs(kit),
     ...placingMixin(kit),
@@ -59,8 +54,6 @@ export function writeOrder2Mixin(host: OrderFormHost) {
     showCashbackAccountBalanceTip,
     withPointsSection,
     checkTravelInfo,
-    checkConsumeReason,
-    checkProjectCenter: () => navigateTo('/components/costCenterNew', { financeType: 2, isSelf: 1 }),
   })
 }
 export type OrderForm2Kit = ReturnType<typeof writeOrder2Mixin>

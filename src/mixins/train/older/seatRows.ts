@@ -3,9 +3,8 @@ import { draft } from '@/kit/draft'
 import { usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import type { Ticket, TrainNoInfo } from '@/common/endpoints/train/tickets'
-import { changeSettings } from '@/common/settings'
 import { displayTimes } from '../display'
-import { setOrderParam } from '../handOver'
+import { directTicket } from '../handOver'
 import { ticketListMixin } from '../ticketList'
 
 /** The train that an older detail page's address names, with its classes of seats. `listed` shows until the first reply. */
@@ -15,7 +14,7 @@ export function seatRowsMixin(listed?: Partial<TrainNoInfo>) {
   const requestParam = reactive({ TrainId: trainid, DepartStationCode: departId, ArriveStationCode: arriveId, DepartDate })
   /** The `SeatCode`s of the rows that show their ways of buying. */
   const unfolded = ref<string[]>([])
-  const tickets = ticketListMixin({ source: 'older' })
+  const tickets = ticketListMixin({ source: 'older', train: () => requestParam })
 
   const traindetailData = computed(() => {
     const isListedDay = asDay(listed?.DepartTime) === asDay(requestParam.DepartDate)
@@ -23,14 +22,8 @@ export function seatRowsMixin(listed?: Partial<TrainNoInfo>) {
     return train?.TrainNo ? { ...train, ...displayTimes(train) } : undefined
   })
 
-  function getTrainDetail() {
-    changeSettings({ trainTicketListParams: { ...requestParam } })
-    return tickets.fetchData()
-  }
+  const ticketFor = (seat: Ticket, TicketModel?: number) =>
+    directTicket({ request: requestParam, train: traindetailData.value ?? {}, seat, TicketModel, orderNo })
 
-  function handOver(seat: Ticket, TicketModel?: number) {
-    setOrderParam({ request: requestParam, train: traindetailData.value ?? {}, seat, TicketModel, orderNo })
-  }
-
-  return { requestParam, tickets, traindetailData, unfolded, getTrainDetail, handOver }
+  return { requestParam, tickets, traindetailData, unfolded, ticketFor }
 }

@@ -5,7 +5,7 @@ import { inform, Toast } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState, messageOf } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { TrainOrder } from './trainOrder'
@@ -30,8 +30,8 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
   }
 
   function request() {
-    const booker: Booker = { IsChangeRebuy: GetSettings().IsChangeRebuy }
-    const { legs, is12306Account: Is12306Account } = order
+    const { legs, is12306Account: Is12306Account, IsChangeRebuy } = order
+    const booker: Booker = { IsChangeRebuy }
     if (order.trainIsTransfer) {
       const params = { ...booker, TrainTransferList: legs, TicketModel: legs[0].TicketModel, Is12306Account }
       return timed('获取中转火车票填单信息', GetTrainTransferOrderSubmit, params)
@@ -51,13 +51,15 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
     if (state.hasFailed) return void inform(messageOf(reply) ?? '').then(kit.backDetail)
 
     order.submitInfoData = reply
-    if (order.trains.length) order.heads = order.trains.map(initTrainInfo)
+    if (order.trains.length) {
+      // Only the list names a train by its sign.
+      order.heads = order.trains.map((train, index) => ({ TrainSign: order.heads[index]?.TrainSign, ...initTrainInfo(train) }))
+    }
     if (kit.bookType === 1) takeOftenUsed(reply)
     takeOffers(reply)
     takeTerms(reply)
     kit.isLoaded = true
     form.onLoaded(reply)
-    changeSettings({ selectedPassengerList: order.passengerList })
     void kit.GetExternalOrder()
   }
 

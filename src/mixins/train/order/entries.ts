@@ -1,4 +1,3 @@
-import { changeSettings } from '@/common/settings'
 import { type entriesMixin, lostOf, turn } from '@/mixins/orderForm/entries'
 import type { SeatMap } from './seatMap'
 import type { TrainOrder } from './trainOrder'
@@ -33,15 +32,10 @@ export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: Tr
   }
   const entered = () => ({ account: order.account12306, travellers: order.passengerList })
   kit.keep('travellers', entered, ({ account, travellers }, isTakenOver) => {
-    if (areKnown(account, isTakenOver)) {
-      order.passengerList = isTakenOver ? travellers.slice(0, order.maxCount || undefined) : travellers
-      changeSettings({ selectedPassengerList: order.passengerList })
-    }
+    if (areKnown(account, isTakenOver)) order.passengerList = isTakenOver ? travellers.slice(0, order.maxCount || undefined) : travellers
     checkAgain()
     return order.passengerList.length < travellers.length ? '部分乘车人' : undefined
   })
-  // Whoever was choosing another one comes back to a form that still has his own, and so notices the change.
-  kit.keep('account', () => order.account12306 || undefined, account => (order.account12306 = account), turn.picked)
   kit.keep('seats', () => ({ account: order.account12306, tapped: seats.tapped }), ({ account, tapped }, isTakenOver) => {
     if (!isTakenOver && areKnown(account, isTakenOver)) Object.assign(seats.tapped, tapped)
     return tapped.flat().length > seats.tapped.flat().length ? '所选座位' : undefined

@@ -3,13 +3,11 @@ import { onLoad } from '@/kit/page'
 import type { Train } from '@/common/endpoints/train/search'
 import { type GrabPackage, grabTicketSpeedIds } from '@/common/endpoints/train/tickets'
 import { Toast } from '@/common/feedback'
-import { type GrabSeat, useIndexTrainStore } from '@/common/store/indexTrain'
-import { getKTZOrGDCS, offerOf, type SeatGroup, seatGroupsOf } from './seatGroups'
+import { getKTZOrGDCS, type GrabSeat, offerOf, type SeatGroup, seatGroupsOf } from './seatGroups'
 import type { TrainFormSteps, TrainOrder } from './trainOrder'
 
 /** How fast, until when, and for which other days, trains and seats a ticket is grabbed. */
 export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
-  const store = useIndexTrainStore()
   const grab = order.grabTicketVO
   const state = shallowReactive({
     /** The package with benefits was bought as such, and cannot be exchanged here. */
@@ -18,15 +16,13 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     selectedSeats: [] as GrabSeat[],
     seatList: [] as SeatGroup[],
   })
-  /** Kept, since another form may come to lie on this one. */
-  const main = { TrainNo: '', seats: store.mainTrainSeats }
+  const main = { TrainNo: '', seats: order.mainSeats }
   const sliderRate = computed(() => order.submitInfoData.IncrementInfos ?? [])
 
   onLoad((query) => {
     grab.IsGrabOrder = [query.isGrab, query.isReserve].includes('true')
     grab.GrabbingId = Number(query.ProductId) || 0
     state.isSpeedFixed = grab.GrabbingId === grabTicketSpeedIds.TOP
-    store.travelFormDates = []
   })
 
   /** With the booking information. */
@@ -35,9 +31,7 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     state.isSpeedFixed &&= !!order.speedPackage
     takePackage(order.speedPackage ?? sliderRate.value[0])
     grab.GradDeadline = order.submitInfoData.GradDeadlines?.[0]?.GradDeadline ?? grab.GradDeadline
-    // A grab that began in the change-date popup has not come by the list, which names the main train otherwise.
-    store.mainTrainNo = order.headerDetail.TrainSign ?? store.mainTrainNo
-    main.TrainNo = store.mainTrainNo.split('_')[0]!
+    main.TrainNo = String(order.headerDetail.TrainNo)
     tellUnsupported([main])
     regroup()
     takeAlternatives()
@@ -73,7 +67,6 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     grab.SeatCodes = state.selectedSeats.map(({ SeatCode }) => SeatCode)
     grab.TrainInfoList = state.selectedTrainList.map(({ TrainNo, DepartStationSZM, ArriveStationSZM }) =>
       ({ TrainId: TrainNo, DepartStationSZM, ArriveStationSZM }))
-    store.travelFormDates = [...grab.DepDates]
   }
 
   function alternativesChanged() {

@@ -1,4 +1,4 @@
-import { reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { inChannel } from '@/common/channels'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { sumYuan } from '@/common/utils/money'
@@ -19,6 +19,8 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
       item(order.trainIsTransfer ? `${SeatName}票价` : '车票票价', order.trains[index]?.SalesPrice ?? 0))
   }
 
+  const insured = () => order.InsuranceInfoList.filter(({ isChecked }) => isChecked)
+
   function purchase(): Purchase {
     const { speedPackage: speed, topspeedTicketInfo: topspeed, submitInfoData: { FreeCheckPriceInfo: charge } } = order
     return {
@@ -27,8 +29,7 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
       speed: speed && order.grabTicketVO.IsGrabOrder ? item(speed.Title, speed.Price, speed.IsSelfPay) : undefined,
       modeCharge: charge?.Name ? item(charge.Name, charge.Price, charge.IsSelfPay) : undefined,
       topspeed: topspeed?.IsSelected ? item(topspeed.ProductName, topspeed.SalsePrice, topspeed.IsSelfPay) : undefined,
-      insurances: order.InsuranceInfoList.filter(({ isChecked }) => isChecked)
-        .map(({ InsuranceName, SalsePrice, IsSelfPay }) => item(InsuranceName, SalsePrice, IsSelfPay)),
+      insurances: insured().map(({ InsuranceName, SalsePrice, IsSelfPay }) => item(InsuranceName, SalsePrice, IsSelfPay)),
     }
   }
 
@@ -50,9 +51,12 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
     })
   }
 
+  const extras = computed(() => [order.TopspeedTicketId, ...insured().map(({ InsuranceId }) => InsuranceId)].join())
+  // Entries that come back tick them too.
+  watch(extras, () => kit.isLoaded && getPrice(), { flush: 'sync' })
+
   /** One channel's standard counts the extras too. */
   function extrasChanged() {
-    getPrice()
     if (inChannel('standardOfExtras', kit.refId)) steps.validataStandard()
   }
 

@@ -31,7 +31,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   })
 
   onLoad((query) => {
-    if (order.legs[0].TrainId && (kit.bookType === 1 || GetSettings().is12306Account)) void checkAccount(query.account12306)
+    if (order.legs[0].TrainId && (kit.bookType === 1 || order.is12306Account)) void checkAccount(query.account12306 && order.account12306)
   })
 
   async function checkAccount(named?: string) {
@@ -56,7 +56,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     const isOther = is12306Account !== order.is12306Account
     order.is12306Account = is12306Account
     if (account12306) order.account12306 = account12306
-    changeSettings({ account12306, is12306Account })
+    changeSettings({ account12306 })
     if (isOther) judgeAgain()
   }
 
@@ -70,11 +70,10 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   onEvent('login12306Success', () => {
     // A form that books without the account keeps its mode when another one on top of it signs in.
     if (!state.isLoginWanted && !order.is12306Account) return
-    const { account12306 = '', is12306Account, IsChangeRebuy } = GetSettings()
+    const { account12306 = '', IsChangeRebuy } = GetSettings()
     Toast('登录成功')
     Object.assign(state, { isChecking12306: false, isLoginWanted: false })
-    Object.assign(order, { account12306, is12306Account: !IsChangeRebuy && !!is12306Account })
-    kit.keepOwnChange()
+    Object.assign(order, { account12306, is12306Account: !IsChangeRebuy, IsChangeRebuy })
     judgeAgain()
   })
 
@@ -83,17 +82,13 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     navigateBack()
   }
 
-  /** Whether the form books with another account now. The sign-in may have been for a form on top of it. */
+  /** Whether the form books with another account now. */
   function takeChosenAccount() {
-    const { account12306, is12306Account, IsChangeRebuy } = GetSettings()
-    if (!account12306 || account12306 === order.account12306) return false
-    order.account12306 = account12306
-    if (!order.is12306Account) return false
-    kit.forgetWords('rail')
-    // The railway may have left the order to the agency.
-    order.is12306Account = !IsChangeRebuy && !!is12306Account
-    if (!order.is12306Account) judgeAgain()
-    return order.is12306Account
+    const wasOwn = order.is12306Account
+    const isOther = order.takeRailAccount()
+    if (wasOwn && !order.is12306Account) judgeAgain()
+    else if (wasOwn && isOther) kit.forgetWords('rail')
+    return isOther && order.is12306Account
   }
 
   function changeAccountList() {

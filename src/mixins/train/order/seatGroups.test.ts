@@ -1,9 +1,14 @@
 import { expect, test } from 'vitest'
-import { offerOf, seatGroupsOf } from './seatGroups'
+import { grabSeatOf, offerOf, seatGroupsOf } from './seatGroups'
 
 const offer = (TrainNo: string, prices: Record<string, number>) => offerOf({
   TrainNo,
   trainSeatList: Object.entries(prices).map(([Name, MaxPrice]) => ({ Name, MaxPrice, Code: TrainNo, Seats: 0, IsGrabed: true })),
+})
+
+test('a berth is the lower one, and a standing ticket is got more easily', () => {
+  expect(['无座', '软卧'].map(SeatName => grabSeatOf({ SeatName, MaxPrice: 88, SeatCode: '1' })))
+    .toMatchObject([{ Price: 88, extra: '', tips: '成功率提高40%' }, { extra: '下铺', tips: '' }])
 })
 
 test.each([

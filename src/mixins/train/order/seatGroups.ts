@@ -1,5 +1,22 @@
 import type { Train } from '@/common/endpoints/train/search'
-import { type GrabSeat, grabSeatOf } from '@/common/store/indexTrain'
+
+const berths = ['硬卧', '软卧', '高级软卧', '一等卧', '二等卧']
+
+interface PricedSeat {
+  SeatName: string
+  MaxPrice: number
+  SeatCode: string
+}
+
+/** A class of seats as a grab offers it: at the price of its dearest place. */
+export const grabSeatOf = ({ SeatName, MaxPrice, SeatCode }: PricedSeat) => ({
+  SeatName,
+  Price: MaxPrice,
+  SeatCode,
+  extra: berths.includes(SeatName) ? '下铺' : '',
+  tips: SeatName === '无座' ? '成功率提高40%' : '',
+})
+export type GrabSeat = ReturnType<typeof grabSeatOf>
 
 export interface SeatGroup {
   title: string

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import type {
@@ -11,13 +12,12 @@ import type {
   TrainRequest,
 } from '@/common/endpoints/train/bookingTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { globalData } from '@/common/globalData'
-import { changeSettings, shownSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { GetSettings, shownSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { passes } from '@/mixins/orderForm/passes'
 import { displayTimes } from '../display'
-import { ownAccount } from '../handOver'
-import { initTrainInfo, setTrainRequestParam, type TrainHead } from './trains'
+import { bookedTrain, type BookedTrain, ownAccount } from '../handOver'
+import { setTrainRequestParam, type TrainHead } from './trains'
 
 /** The first generation notes on him what the travel standard says. */
 export type TrainTraveller = PassengerRecord & Pick<CheckedTraveller, 'IsCanBook' | 'BookMsg'>
@@ -26,26 +26,33 @@ export type TrainTraveller = PassengerRecord & Pick<CheckedTraveller, 'IsCanBook
 export interface TrainFormSteps {
   getPrice(): void
   validataStandard(): unknown
+  /** Others travel now. */
+  judgeTravellers(): void
 }
 
 const bookedByAgency = 3
 
-/** What every concern of a train form knows of the order. It starts from what the page before has handed over. */
+/** What every concern of a train form knows of the order. It starts from the ticket for which the form was opened. */
 export function trainOrderMixin() {
+  const booked = bookedTrain.take()
+  const account = draft('railMode', (): Pick<BookedTrain, 'is12306Account' | 'IsChangeRebuy'> =>
+    pick(state, ['is12306Account', 'IsChangeRebuy']))() ?? booked
   const state = reactive({
     /** The direct train, or the two legs of a transfer, as the service is told of them. */
-    legs: [{}] as [TrainRequest, ...TrainRequest[]],
+    legs: (booked?.legs.map(setTrainRequestParam) ?? [{}]) as [TrainRequest, ...TrainRequest[]],
     /** What a direct train's booking information has been asked with; the order repeats it. */
     requestParam: {} as DirectRequest,
     /** One for each leg. */
-    heads: [] as TrainHead[],
+    heads: booked?.heads ?? [],
     submitInfoData: {} as TrainBookingInfo,
     /** The often used train has no tickets. */
     isSellOut: false,
     passengerList: [] as TrainTraveller[],
     contactName: '',
     contactPhone: '',
-    is12306Account: false,
+    is12306Account: !!account?.is12306Account,
+    /** The railway leaves the order to the agency. */
+    IsChangeRebuy: account?.IsChangeRebuy,
     account12306: '',
     /** JSON; it names the departure of the order that this one supplements. */
     rechargeBookingInfo: '',
@@ -69,22 +76,26 @@ export function trainOrderMixin() {
   })
 
   onLoad((query) => {
-    const settings = changeSettings({ travelTepItem: undefined, ExternalOrderTravelPassengers: [] })
-    const { routeList = [], ticketInfo } = globalData.trainRouteInfo ?? {}
-    const first = setTrainRequestParam(settings.trainParams)
-    if (useIndexTrainStore().trainIsTransfer) {
-      state.legs = [first, setTrainRequestParam(settings.trainTransferParams)]
-      state.heads = routeList.map((leg, index) =>
-        initTrainInfo({ ...leg, SeatMsg: ticketInfo?.[index]?.SeatName, SalesPrice: ticketInfo?.[index]?.SeatPrice }))
-    }
-    else {
-      state.legs = [first]
-      state.heads = globalData.trainDetailEntity ? [globalData.trainDetailEntity] : []
-    }
-    state.is12306Account = !settings.IsChangeRebuy && !!settings.is12306Account
-    state.account12306 = query.account12306 || settings.account12306 || ''
+    // After a switch the address still names the one before it.
+    state.account12306 = GetSettings().account12306 || query.account12306 || ''
     state.rechargeBookingInfo = query.rechargeBookingInfo ?? ''
   })
+
+  let lastRebuy = GetSettings().IsChangeRebuy
+  /**
+   * After a sign-in, which may have been for another page: whether another account is signed in now. The railway may have left its orders
+   * to the agency.
+   */
+  function takeRailAccount() {
+    const { account12306, IsChangeRebuy } = GetSettings()
+    const isOther = !!account12306 && account12306 !== state.account12306
+    if (state.is12306Account && (isOther || IsChangeRebuy !== lastRebuy)) {
+      Object.assign(state, { is12306Account: !IsChangeRebuy, IsChangeRebuy })
+    }
+    lastRebuy = IsChangeRebuy
+    if (isOther) state.account12306 = account12306
+    return isOther
+  }
 
   /** As the booking information tells of the legs. */
   const trains = computed((): OrderTrain[] => {
@@ -94,6 +105,17 @@ export function trainOrderMixin() {
 
   return reactive({
     ...toRefs(state),
+    /** Why it is booked over the standard, when that was asked before the form. */
+    reason: { ResonId: booked?.Resonid ?? 0, Reson: booked?.Reson ?? '' },
+    /** All classes of a train that is to be grabbed. */
+    mainSeats: booked?.seats ?? [],
+    takeRailAccount,
+    /** What the picker of applications is told besides the trip. */
+    applicationQuery: computed(() => ({
+      isRailAccount: state.is12306Account ? 1 : undefined,
+      addedDates: state.grabTicketVO.DepDates.join() || undefined,
+      rechargeBookingInfo: state.rechargeBookingInfo || undefined,
+    })),
     /** May become known after the form has opened. */
     IsPrivilegeStaffs: computed(() => shownSettings.value.isPrivilegeStaffs ?? null),
     trains,

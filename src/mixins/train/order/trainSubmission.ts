@@ -3,7 +3,6 @@ import { CreateTrainOrder, CreateTrainTransferOrder, orderRefusals } from '@/com
 import type { CreatedTrainOrder, SeatWish, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
 import { inform } from '@/common/feedback'
 import { ask, type Envelope, messageOf } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { offerPhoneCheck } from '../rail/phoneCheck'
 import type { TrainOrder } from './trainOrder'
@@ -25,7 +24,7 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
       ContactName: order.contactName,
       ContactPhone: order.contactPhone,
       Is12306Account: order.is12306Account,
-      IsChangeRebuy: GetSettings().IsChangeRebuy,
+      IsChangeRebuy: order.IsChangeRebuy,
       BookPassengerList: kit.travellers,
       ExternalBusinessOrderIds: kit.orderedApplications('presetTrainApplication'),
       ChooseSeats: form.wishOf(0).ChooseSeats,
@@ -40,7 +39,6 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
   }
 
   function onCreated({ OrderSerialNo = '', CanPay }: Envelope & CreatedTrainOrder) {
-    changeSettings({ selectedPassengerList: [], applyData: [] })
     order.passengerList = []
     kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay, payQuery: { CreateOrder: true } })
   }

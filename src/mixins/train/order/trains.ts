@@ -17,7 +17,7 @@ export const initTrainInfo = (train: Partial<OrderTrain>): TrainHead => ({
   DepartDate: asDay(train.DepartTime),
 })
 
-export const setTrainRequestParam = (ticket: TrainRequest = {}): TrainRequest =>
+export const setTrainRequestParam = (ticket: TrainRequest): TrainRequest =>
   pick(ticket, ['ArrCode', 'DepCode', 'DepDate', 'SeatCode', 'TrainId', 'SeatName', 'TicketModel', 'RepairOrderSerialNo'])
 
 export const setValidataParam = ({ SeatName, TrainId, DepDate, DepCode, ArrCode }: TrainRequest): CheckedTrain =>

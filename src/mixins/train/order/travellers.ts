@@ -1,13 +1,11 @@
-import { navigateTo, type PageAddress } from '@/kit/page'
+import type { PageAddress } from '@/kit/page'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
 import type { Word } from '@/mixins/orderForm/verdicts'
 import { followEditor } from '@/mixins/travellers/corrections'
-import { passengerPage } from '@/mixins/travellers/handOver'
+import { chooseTravellers, chosenTravellers, type WantedTravellers } from '@/mixins/travellers/handOver'
 import { hasCertificates, isSameTraveller } from '@/mixins/travellers/records'
 import type { TrainFormSteps, TrainOrder } from './trainOrder'
 
@@ -28,40 +26,26 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   kit.travellersOf = () => order.passengerList
   const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates), kit)
 
-  function openPassengerPage(address: PageAddress = passengerPage) {
-    kit.selectContentType = subPage.travellers
-    changeSettings((settings) => {
-      if (settings.trainParams) settings.trainParams.MaxBookCount = order.maxCount
-      settings.selectedPassengerList = order.passengerList
-    })
-    kit.showPeopleOfApplications()
-    navigateTo(address, { productType: kit.productType })
+  function openPassengerPage(address?: PageAddress, more?: Partial<WantedTravellers>) {
+    const wanted = { chosen: order.passengerList, maxCount: order.maxCount, ...kit.coverage(), ...more }
+    chooseTravellers(wanted, { productType: kit.productType }, address)
   }
 
-  /** Whether there are others now. */
-  function takeChosenTravellers() {
-    const chosen = GetSettings().selectedPassengerList ?? []
-    if (!areCorrected() && checkSameData(certificates(order.passengerList), certificates(chosen), 'holder')) return false
-    order.passengerList = chosen
-    return true
-  }
-
-  /** Back from a picker or another page: whether the checks have to judge anew. */
-  const takeChoice = () => kit.selectContentType === subPage.travellers ? takeChosenTravellers() : kit.takeChoice() || areCorrected()
+  chosenTravellers.onGiven(({ people }) => {
+    if (!areCorrected() && checkSameData(certificates(order.passengerList), certificates(people), 'holder')) return
+    order.passengerList = people
+    steps.judgeTravellers()
+  })
 
   function keepOnly(travellers: PassengerRecord[]) {
     order.passengerList = travellers
-    changeSettings({ selectedPassengerList: travellers })
     steps.getPrice()
     steps.validataStandard()
   }
 
   const hasTravellers = () => passes(order.passengerList.length, '请添加乘车人', '乘车人')
 
-  function checkApplyBill() {
-    const query = { isGrab: Number(order.grabTicketVO.IsGrabOrder), rechargeBookingInfo: order.rechargeBookingInfo || undefined }
-    if (hasTravellers()) kit.openApplications(query)
-  }
+  const checkApplyBill = () => void (hasTravellers() && kit.openApplications(order.applicationQuery))
 
   function checkPassenger() {
     // Whoever is being judged anew may pass.
@@ -71,7 +55,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
 
   return {
     openPassengerPage,
-    takeChoice,
+    areCorrected,
     delPassenger: (removed: PassengerRecord) => keepOnly(order.passengerList.filter(traveller => !isSameTraveller(traveller, removed))),
     clearPassengers: () => keepOnly([]),
     hasTravellers,

@@ -17,8 +17,6 @@ declare module '@/common/globalData' {
   interface GlobalData {
     /** The account chosen on the list of rail accounts. */
     TrainLoginAccount?: (Omit<RailAccount, 'AccountName'> & { Name: string }) | null
-    /** What the railway says about its check of an order's account, line by line. */
-    trainErrorMsg?: string[]
   }
 }
 
@@ -34,6 +32,9 @@ export function takeChosenAccount() {
   globalData.TrainLoginAccount = null
   return chosen
 }
+
+/** What the railway says about its check of an order's account, line by line. */
+export const railAdvice = gift<string[]>('railAdvice')
 
 export const phonesToVerify = gift<PhonesToVerify>('phones')
 

@@ -12,7 +12,7 @@ import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { trainListPage, trainOrderForm } from '../handOver'
+import { bookedTrain, type BookedTrain, trainListPage, trainOrderForm } from '../handOver'
 import { railSmsPage } from './handOver'
 import { passwordForFaceCheck, rememberPassword } from './password'
 
@@ -35,6 +35,8 @@ export interface Trail {
   delta?: number
   /** Older page: where it leads instead of its order form. */
   redirectUrl?: PageAddress | ''
+  /** For the order form to which the sign-in leads. */
+  ticket?: BookedTrain
 }
 
 type Way = (trail: Trail, login: RailLogin) => unknown
@@ -47,8 +49,10 @@ function announceAndBack({ delta = 1 }: Trail) {
   announce()
   navigateBack(delta)
 }
-const orderForm: Way = ({ ispoint = 0, bookType = 0 }) => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType })
-const olderOrderForm = '/pages/train/writeOrder/writeOrder'
+const orderForm: Way = ({ ispoint = 0, bookType = 0, ticket }) =>
+  bookedTrain.give(ticket, () => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType }))
+const olderOrderForm: Way = ({ redirectUrl, ticket }) =>
+  bookedTrain.give(ticket, () => redirectTo(redirectUrl || '/pages/train/writeOrder/writeOrder'))
 
 const whenSignedIn: Record<Step, Ways> = {
   popup: { accountlist: back(2), other: announce },
@@ -72,9 +76,10 @@ const whenSignedIn: Record<Step, Ways> = {
     },
     orderDetail: announceAndBack,
     triplist: announceAndBack,
-    other: ({ bookType = 0 }, { AccountNo }) => navigateTo(trainOrderForm, { ispoint: 0, account12306: AccountNo, bookType }),
+    other: ({ bookType = 0, ticket }, { AccountNo }) =>
+      bookedTrain.give(ticket, () => navigateTo(trainOrderForm, { ispoint: 0, account12306: AccountNo, bookType })),
   },
-  olderPage: { accountlist: back(2), other: ({ redirectUrl }) => redirectTo(redirectUrl || olderOrderForm) },
+  olderPage: { accountlist: back(2), other: olderOrderForm },
 }
 
 /** The order goes ahead without the account. Where no way is listed, the reply counts as a refusal. */
@@ -83,7 +88,7 @@ const whenRebuy: Record<Step, Partial<Ways>> = {
   page: { detail: orderForm, other: back(2) },
   sms: { detail: orderForm, writeOrderPopup: announceAndBack, trainTransfer: announceAndBack, other: back(3) },
   face: {},
-  olderPage: { detail: () => redirectTo(olderOrderForm) },
+  olderPage: { detail: (trail, login) => olderOrderForm({ ...trail, redirectUrl: '' }, login) },
 }
 
 /** The further checks to which a step can lead. */
@@ -107,8 +112,8 @@ function outcomeOf(reply: RailLoginReply, trail: Trail): Outcome {
 
 function write(outcome: Outcome, { IsChangeRebuy }: RailLoginReply, login: RailLogin, step: Step) {
   const account = { accountName: login.AccountName, account12306: login.AccountNo }
-  const signedIn = { ...account, is12306Account: true, IsChangeRebuy: false, isRailAccountUnknown: false }
-  const rebuy = { is12306Account: false, IsChangeRebuy }
+  const signedIn = { ...account, IsChangeRebuy: false, isRailAccountUnknown: false }
+  const rebuy = { IsChangeRebuy }
   const changes: Partial<Record<Outcome, Settings>> = step === 'olderPage'
     ? { signedIn: { ...signedIn, IsChangeRebuy, identityType: login.IdentityType, login12306_redirectUrl: '' }, rebuy }
     : { signedIn, rebuy: { ...account, ...rebuy } }
@@ -117,35 +122,38 @@ function write(outcome: Outcome, { IsChangeRebuy }: RailLoginReply, login: RailL
   if (step !== 'olderPage' && (change || outcome === 'code')) rememberPassword(login)
 }
 
-async function offerFaceCheck({ step, source, ispoint, bookType }: Trail, { AccountPwd, ...login }: RailLogin) {
+async function offerFaceCheck({ step, source, ispoint, bookType, ticket }: Trail, { AccountPwd, ...login }: RailLogin) {
   const { confirm } = await Confirm('温馨提示', '根据12306登录规则，为了您的账号安全，您需进行人脸识别', '接受', '拒绝', true)
   if (!confirm) return
   passwordForFaceCheck.put(AccountPwd)
   const delta = step === 'sms' ? 2 : 1
-  navigateTo('/pages/product2.0/train/faceID', { loginParams: JSON.stringify(login), bookType, ispoint, source, delta })
+  const query = { loginParams: JSON.stringify(login), bookType, ispoint, source, delta }
+  bookedTrain.give(ticket, () => navigateTo('/pages/product2.0/train/faceID', query))
 }
 
 /** Records what the reply to a sign-in says. `go` then leads on, or tells the refusal. */
 export function settleSignIn(reply: RailLoginReply, login: RailLogin, trail: Trail) {
   const outcome = outcomeOf(reply, trail)
   write(outcome, reply, login, trail.step)
-  const { step, source, ispoint = 0, bookType = 0 } = trail
-  const signingIn = pick(login, ['OrderSerialNo', 'AccountName', 'AccountNo'])
+  const { step, source, ispoint = 0, bookType = 0, ticket } = trail
+  const signingIn = { source, ispoint, bookType, ...pick(login, ['OrderSerialNo', 'AccountName', 'AccountNo']) }
+  const isRebuy = outcome === 'rebuy'
+  const booking = isRebuy && ticket ? { ...ticket, is12306Account: false, IsChangeRebuy: reply.IsChangeRebuy } : ticket
   const ways: Record<Outcome, Way | undefined> = {
     signedIn: wayIn(whenSignedIn, trail),
     // The older page has a field for the code.
-    code: () => step !== 'olderPage' && navigateTo(railSmsPage, { source, ispoint, bookType, ...signingIn }),
+    code: () => step !== 'olderPage' && bookedTrain.give(ticket, () => navigateTo(railSmsPage, signingIn)),
     face: offerFaceCheck,
     rebuy: wayIn(whenRebuy, trail),
     refused: () => inform(reply.Msg || '登录失败，请稍后再试'),
   }
-  return { outcome, go: () => ways[outcome]?.(trail, login) }
+  return { outcome, go: () => ways[outcome]?.({ ...trail, ticket: booking }, login) }
 }
 
 /** After a sign-in without a reply: rejects as it did, unless the account is signed in now. */
 export async function replyTo({ AccountNo }: RailLogin): Promise<RailLoginReply> {
   const standing = await ask(Validate12306TravelerLogin, {})
-  if (!standing) changeSettings({ isRailAccountUnknown: true })
+  if (!GetResultState(standing)) changeSettings({ isRailAccountUnknown: true })
   if (!GetResultState(standing) || standing?.AccountNo !== AccountNo) throw null
   return { ...standing, IsLogin: 1 }
 }

@@ -30,7 +30,6 @@ export async function getTrainOrderInfo(form: FirstForm): Promise<void> {
   order.passengerList = kit.isRestoring() ? [] : info.LastPassengerList?.slice(0, info.TrainInfo?.MaxBookCount) ?? []
   order.contactName = info.ContactName ?? ''
   order.contactPhone ||= info.ContactPhone ?? ''
-  changeSettings({ selectedPassengerList: order.passengerList })
   kit.NeedTravelForm = info.NeedTravelForm ?? need.none
   kit.IsCanChangeTravel = !!info.IsCanChangeTravel
   if (isGrab) takeGrabTerms(form, info)

@@ -1,8 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onLoad } from '@/kit/page'
 import type { GrabSpeed } from '@/common/endpoints/train/firstForm'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { trainStandardMixin } from '@/mixins/orderForm/v1/tickets'
 import { keepTrainEntries } from '../order/entries'
@@ -21,14 +19,12 @@ export function firstFormMixin(variant: Variant) {
   const order = trainOrderMixin()
   kit.isRailAccount = () => order.is12306Account
   kit.needed.push(signedInAccount(order))
-  const { Resonid = 0, Reson = '' } = GetSettings().trainParams ?? {}
   const state = reactive({
     isAcceptNoseat: true,
     /** The reason for the trip. */
     items: '',
     grabTicketSelect: undefined as GrabSpeed | undefined,
   })
-  onLoad(() => (order.is12306Account = !!GetSettings().is12306Account))
 
   const info = computed(() => order.submitInfoData)
   const standard = trainStandardMixin(kit, {
@@ -67,8 +63,7 @@ export function firstFormMixin(variant: Variant) {
     standard,
     seats,
     info,
-    /** Given on the page before the form, for a seat over the standard. */
-    reason: { ResonId: Resonid, Reson },
+    reason: order.reason,
     isRender: computed(() => !!info.value.TrainInfo),
     /** A grab is charged to one cost centre; it has to be chosen unless the booker's only department is that. */
     choosesCostCenter: computed(() => !!info.value.HasProject || (info.value.DepartmentInfoList?.length ?? 0) > 1),

@@ -1,9 +1,8 @@
-import { navigateTo, onShow } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { onShow } from '@/kit/page'
 import { taken } from '@/mixins/orderForm/v1/rules'
 import { passes } from '@/mixins/orderForm/passes'
 import { followEditor } from '@/mixins/travellers/corrections'
-import { passengerPage } from '@/mixins/travellers/handOver'
+import { chooseTravellers, chosenTravellers } from '@/mixins/travellers/handOver'
 import { hasCertificates } from '@/mixins/travellers/records'
 import type { TrainTraveller } from '../order/trainOrder'
 import type { FirstForm } from './form'
@@ -14,41 +13,30 @@ export function passengersMixin(form: FirstForm) {
   const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates), kit)
   const hasPassengers = () => passes(order.passengerList.length, '请添加乘车人')
 
-  /** Another rail account knows other passengers. */
+  /** Another rail account knows other passengers: whether somebody has gone. */
   function takeAccount() {
-    const { account12306, is12306Account } = GetSettings()
-    const isOther = !!account12306 && account12306 !== order.account12306
-    if (isOther || form.variant === 'plain') order.is12306Account = !!is12306Account
-    if (!isOther) return
-    order.account12306 = account12306
-    if (!order.is12306Account) return
-    changeSettings({ selectedPassengerList: [] })
+    if (!order.takeRailAccount() || !order.is12306Account) return false
     seats.clearSeats()
-  }
-
-  /** Whether they have to be judged. */
-  function takePassengers() {
-    const { people, areOthers } = taken<TrainTraveller>(GetSettings().selectedPassengerList ?? [], order.passengerList)
-    if (areOthers) seats.clearSeats()
-    order.passengerList = people
-    return areCorrected() || areOthers
+    return order.passengerList.splice(0).length > 0
   }
 
   onShow(() => {
-    const isBackWithApplications = kit.takeChosenApplications()
     if (!form.isRender) return
-    takeAccount()
-    if (!isBackWithApplications && takePassengers()) return standard.checkTrainTravelStandard()
+    const haveGone = takeAccount()
+    if (haveGone || areCorrected()) return standard.checkTrainTravelStandard()
+  })
+  // Once the account is known to which they belong.
+  chosenTravellers.onGiven(({ people: chosen }) => {
+    const { people, areOthers } = taken<TrainTraveller>(chosen, order.passengerList)
+    if (areOthers) seats.clearSeats()
+    order.passengerList = people
+    if (areCorrected() || areOthers) return standard.checkTrainTravelStandard()
   })
 
   function addPassenger() {
-    changeSettings((settings) => {
-      if (settings.trainParams) settings.trainParams.MaxBookCount = order.maxCount
-      settings.selectedPassengerList = order.passengerList
-    })
-    kit.tellPeople()
-    if (order.is12306Account && !isGrab) navigateTo('/pages/train/passenger12306/passenger12306')
-    else navigateTo(passengerPage, { productType: kit.productType })
+    const wanted = { chosen: order.passengerList, maxCount: order.maxCount, ...kit.coverage() }
+    if (order.is12306Account && !isGrab) chooseTravellers(wanted, {}, '/pages/train/passenger12306/passenger12306')
+    else chooseTravellers(wanted, { productType: kit.productType })
   }
 
   function delPassenger(passenger: TrainTraveller) {
@@ -57,7 +45,7 @@ export function passengersMixin(form: FirstForm) {
   }
 
   function jumpApply() {
-    if (hasPassengers()) kit.openApplications(order.passengerList)
+    if (hasPassengers()) kit.openApplications(order.passengerList, order.applicationQuery)
   }
 
   return { hasPassengers, addPassenger, delPassenger, jumpApply }

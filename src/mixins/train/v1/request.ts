@@ -1,6 +1,5 @@
 import type { DirectRequest } from '@/common/endpoints/train/bookingTypes'
 import type { FirstChosenSeat, FirstOrderTerms } from '@/common/endpoints/train/firstForm'
-import { GetSettings } from '@/common/settings'
 import { inChannel } from '@/common/channels'
 import { ticketOf } from './bookingInfo'
 import { bookingReasonOf, bookTypeOf } from './checks'
@@ -30,7 +29,7 @@ function ticketTerms(form: FirstForm) {
   const isCharged = kit.isTravelBussiness && !inChannel('withoutCostCenters', kit.isPlatformDistribution)
   const own = kit.isFinance
     ? { CostCenter: isCharged ? singleCostCenter(form) : null, ...kit.financeFields() }
-    : { CostCenter: null, ...kit.costCenterFields(), IsChangeRebuy: GetSettings().IsChangeRebuy }
+    : { CostCenter: null, ...kit.costCenterFields(), IsChangeRebuy: order.IsChangeRebuy }
   return {
     BookingReason: '',
     ExternalBusinessOrderIds: kit.applyNoList(),

@@ -3,9 +3,11 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, pages } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
+import { type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, type Settings } from '@/common/settings'
 import { phonesToVerify } from '@/mixins/train/rail/handOver'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
@@ -14,8 +16,8 @@ import { totalOf } from '../../../../service/subjects/orders/record'
 import { signInToRail } from '../../../../service/subjects/railAccounts/accounts'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
 import { asPassenger, staffOf, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { givenTop, leaveSettings, ok, reloadPage, startService } from '../../../../service/testing'
-import type { TrainParams } from '../handOver'
+import { givenTop, leaveSettings, ok, openGiven, reloadPage, startService } from '../../../../service/testing'
+import { type BookedLeg, bookedTrain, type BookedTrain } from '../handOver'
 import { getPrice } from './prices'
 import { TrainFinanceWriteOrderPage, type TrainForm1, TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from './writeOrderPage'
 
@@ -39,15 +41,17 @@ async function run(action: () => unknown) {
 }
 
 type Logic = () => TrainForm1
-function open(logic: Logic, ticket: Partial<TrainParams> = {}, name: PersonName = 'traveller', bookingMethod = 1, ProcessInstanceId = '') {
+type Ticket = Partial<BookedLeg> & Pick<BookedTrain, 'Resonid'>
+function open(logic: Logic, wanted: Ticket = {}, name: PersonName = 'traveller', bookingMethod = 1, ProcessInstanceId = '') {
+  const { Resonid, ...ticket } = wanted
   member = service.signIn(name)
   const { SeatName = '二等座' } = ticket
   const usual = { TrainId: 'G2', SeatName, SeatCode: seatCodes[SeatName], DepCode: 'SHA', ArrCode: 'BJS', TicketModel: 3 }
-  const openFinanceSystem = Number(logic === TrainFinanceWriteOrderPage)
-  leaveSettings({ bookingMethod, ProcessInstanceId, openFinanceSystem, trainParams: { ...usual, DepDate: '2026-03-17', ...ticket } })
+  const leg = { ...usual, DepDate: '2026-03-17', ...ticket }
+  leaveSettings({ bookingMethod, ProcessInstanceId, openFinanceSystem: Number(logic === TrainFinanceWriteOrderPage) })
   navigateTo(detail)
-  if (ticket.Resonid) navigateTo('/components/overStandard')
-  const opened = page = openPage(logic)
+  if (Resonid) navigateTo('/components/overStandard')
+  const opened = page = openGiven(bookedTrain, { legs: [leg], heads: [], Resonid, is12306Account: leg.TicketModel === 1 }, logic)
   return run(() => [opened.fire('load'), opened.fire('show')])
 }
 
@@ -58,10 +62,14 @@ function pick(choice: Partial<Settings>, openPicker: () => unknown = () => navig
   return run(navigateBack)
 }
 
+function choose(...people: PassengerRecord[]) {
+  page.addPassenger()
+  chosenTravellers.give({ people })
+  return run(navigateBack)
+}
 function seat(...names: string[]) {
   const travellers = travellersOf(service.world, member)
-  const selectedPassengerList = names.map(name => asPassenger(travellers.find(({ CustomerName }) => CustomerName === name)!))
-  return pick({ selectedPassengerList }, page.addPassenger)
+  return choose(...names.map(name => asPassenger(travellers.find(({ CustomerName }) => CustomerName === name)!)))
 }
 
 const tap = (line: number, letter: string) => page.seatsClick(page.seats.showSeatList[0]![line]!.find(({ key }) => key === letter)!)
@@ -157,11 +165,11 @@ describe('the plain form', () => {
   })
 
   test('seats go with their passengers, and passengers with their rail account', async () => {
-    await open(TrainWriteOrderPageV1)
+    await open(TrainWriteOrderPageV1, { TicketModel: 1 })
     tap(0, 'A')
     await seat('张敏')
     expect(page.seats.chosenCount).toBe(0)
-    await pick({ account12306: 'rail_ok', is12306Account: true })
+    await pick({ account12306: 'rail_ok' })
     tap(0, 'A')
     expect([page.order.passengerList, page.priceDetail.total, dialogs.toast?.title]).toEqual([[], 0, '请添加乘车人'])
 
@@ -179,7 +187,7 @@ describe('the plain form', () => {
     await pick({}, page.addPassenger)
     expect(page.seats.chosenCount).toBe(1)
     const namesakes = staffOf(service.world, member.enterprise).filter(({ CustomerName }) => CustomerName === '张伟').map(asPassenger)
-    for (const one of namesakes) await pick({ selectedPassengerList: [one] }, page.addPassenger)
+    for (const one of namesakes) await choose(one)
     expect(service.sent(CheckTrainStandard.address).at(-1)).toMatchObject({ CustomerIds: [namesakes[1]!.CustomerId] })
     expect([page.seats.chosenCount, page.kit.travelCostCenters]).toMatchObject([0, [{ CustomerId: namesakes[1]!.CustomerId }]])
   })
@@ -278,8 +286,8 @@ test('after a reload the passengers are his own, also when their check is lost',
 })
 
 test('another rail account starts without passengers, also when the app was ended under the list of accounts', async () => {
-  await open(TrainWriteOrderPageV1)
-  changeSettings({ account12306: 'rail_ok', is12306Account: true })
+  await open(TrainWriteOrderPageV1, { TicketModel: 1 })
+  changeSettings({ account12306: 'rail_ok' })
   await run(() => (page as Opened<TrainForm1>).fire('show'))
   await seat('张敏')
   navigateTo('/pages/train/account12306/account12306List')
@@ -290,8 +298,8 @@ test('another rail account starts without passengers, also when the app was ende
 })
 
 test('whoever signs in again finds the passengers of his rail account', async () => {
-  await open(TrainWriteOrderPageV1)
-  await pick({ account12306: 'rail_ok', is12306Account: true })
+  await open(TrainWriteOrderPageV1, { TicketModel: 1 })
+  await pick({ account12306: 'rail_ok' })
   await seat('张敏')
   setCustomerNull()
   service.signIn('traveller')

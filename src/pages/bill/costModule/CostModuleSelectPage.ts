@@ -1,16 +1,15 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { emitEvent } from '@/kit/events'
 import { currentPage, navigateBack, onLoad, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { type CostItem, projectCenterCode, queryEnterpriseBelongPageApi } from '@/common/endpoints/costs/costModules'
 import { publicConfigKey } from '@/common/products'
 import { $request } from '@/common/request'
-import { takeSetting } from '@/common/settings'
 import { addProjectMixin } from '@/mixins/costs/addProject'
-import { asSelection, chosenCost } from '@/mixins/costs/handOver'
+import { asSelection, type CostChoice } from '@/mixins/costs/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 
 const pageSize = 20
 
@@ -24,9 +23,10 @@ export function CostModuleSelectPage() {
   const timers = pageTimers()
   const { add, ...newProject } = addProjectMixin()
   const state = reactive({ keyword: '', selected: [] as CostItem[], showAddProject: false, isAdding: false })
+  const { current, answer } = takeAskedRow<CostChoice, CostItem[]>()
   const kept = draft('ticks', (): CostItem[] => asSelection([...state.selected, ...awaited]))()
   /** The service lists these first. */
-  let defaultSelected = kept ?? takeSetting('costModuleSelect') ?? []
+  let defaultSelected = kept ?? current ?? []
   /** Those of them that are ticked once they appear: a search must not bring back what the user has changed. */
   let awaited = defaultSelected
   /** Those that are still awaited then are no longer offered. */
@@ -84,9 +84,8 @@ export function CostModuleSelectPage() {
 
   function handleSelectedBack() {
     if (!canConfirm.value || currentPage() !== page) return
-    chosenCost.put({ modelCode, memberId, selected: state.selected })
+    answer({ modelCode, memberId, selected: state.selected })
     navigateBack()
-    emitEvent('handleSelectedBack')
   }
 
   async function onAddProjectPopupOk() {

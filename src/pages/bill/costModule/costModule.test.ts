@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
-import { queryEnterpriseBelongApi, queryEnterpriseBelongPageApi } from '@/common/endpoints/costs/costModules'
+import { currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
+import { type CostItem, queryEnterpriseBelongApi, queryEnterpriseBelongPageApi } from '@/common/endpoints/costs/costModules'
 import { changeSettings } from '@/common/settings'
-import { useCommonStore } from '@/common/store/common'
 import type { CostApplication, CostPerson } from '@/mixins/costs/costGroups'
 import { checkCostModuleRequire, costModuleMixin } from '@/mixins/costs/costModule'
-import { reloadPage, startService } from '../../../../service/testing'
+import { askedRow, chosenFor } from '@/mixins/pickers/picker'
+import { enterPage, reloadPage, startService } from '../../../../service/testing'
 import { CostModuleSelectPage, spellingsIn } from './CostModuleSelectPage'
 
 const { address } = queryEnterpriseBelongApi
@@ -29,28 +29,29 @@ function openForm(...persons: CostPerson[]) {
   /** Taps the traveller's line and runs the picker that it has opened. */
   async function pick(code: string, line: number, ...names: string[]) {
     costs.handleMemberClick(field(code).members[line]!, field(code))
-    const { query } = currentPage()!
-    navigateBack()
-    const picker = await openPicker(query)
+    const picker = enterPage(CostModuleSelectPage)
+    await picker.fire('load')
     for (const name of names) picker.onItemClick(picker.list.rows.find(({ selectName }) => selectName === name)!)
     picker.handleSelectedBack()
+    await costs.fire('show')
     await settled()
   }
-  return { form, costs, field, settled, pick }
+  const stored = () => Object.fromEntries(costs.groups.map(({ modelCode, members }) =>
+    [modelCode, members.map(({ memberName, items }) => `${memberName}:${items.map(({ selectName }) => selectName).join()}`)]))
+  return { form, costs, field, settled, pick, stored }
 }
 
-async function openPicker(query: Query) {
-  const picker = openPage(CostModuleSelectPage, query)
+async function openPicker(query: Query, current: CostItem[] = []) {
+  askedRow.give({ row: 'costs', current }, () => navigateTo('/pages/bill/costModule/select', query))
+  const picker = enterPage(CostModuleSelectPage)
   await picker.fire('load')
   return picker
 }
 
-const stored = () => Object.fromEntries(useCommonStore().costModule.map(({ modelCode, members }) =>
-  [modelCode, members.map(({ memberName, items }) => `${memberName}:${items.map(({ selectName }) => selectName).join()}`)]))
 const lastTrips = () => service.calls(address).at(-1)!.body.queryTripList
 
 test('a cost centre brings its dependent field for that traveller alone, and choices outlast the new query', async () => {
-  const { costs, field, settled, pick } = openForm(chen, sun)
+  const { costs, field, settled, pick, stored } = openForm(chen, sun)
   await settled()
   // Chosen while he still might.
   costs.updateData({ modelCode: 'budget', memberId: chen.CustomerId, selected: [{ selectName: '旧科目' }] })
@@ -73,7 +74,7 @@ test('a cost centre brings its dependent field for that traveller alone, and cho
 
 test('only other travellers or applications ask again, and the newest answer counts', async () => {
   const arrive = service.slow(address)
-  const { form, settled } = openForm(chen)
+  const { form, costs, settled, stored } = openForm(chen)
   form.persons = [{ ...chen }]
   await nextTick()
   expect(service.calls(address)).toHaveLength(1)
@@ -82,7 +83,7 @@ test('only other travellers or applications ask again, and the newest answer cou
   form.instanceList = [{ ProcessInstanceId: 'his', CustomerId: 'sun' }, { ProcessInstanceId: 'shared', TravelPassengers: [sun, {}] }]
   await settled()
   arrive()
-  await vi.waitFor(() => expect(useCommonStore().costModuleLoad).toBe(true))
+  await vi.waitFor(() => expect(costs.isLoaded).toBe(true))
   expect(stored().costCenter).toEqual(['孙悦:日常差旅', '刘洋:日常差旅'])
   expect(lastTrips()).toMatchObject([{ tripExternalId: 'shared' }, { tripExternalId: '' }])
 
@@ -101,47 +102,36 @@ test('a failed query is told, and repeated by the next check; it does not hold u
   service.failNext(address)
   const first = openForm(chen)
   await first.settled()
-  expect([first.costs.hasFailed, useCommonStore().costModuleLoad, dialogs.toast?.title]).toEqual([true, false, '网络异常，请检查网络'])
-  openForm()
-  expect(useCommonStore().costModuleLoad).toBe(true)
+  expect([first.costs.hasFailed, first.costs.isLoaded, dialogs.toast?.title]).toEqual([true, false, '网络异常，请检查网络'])
+  expect(openForm().costs.isLoaded).toBe(true)
   navigateBack()
   expect([first.costs.check(), dialogs.toast?.title]).toEqual([false, '请选择成本中心'])
   await vi.waitFor(() => expect([first.costs.hasFailed, first.costs.isLoaded]).toEqual([false, true]))
 })
 
-test('of two forms each keeps its own fields, and the store has those of the one that shows', async () => {
+test('of two forms each has its own fields', async () => {
   const lower = openForm(chen)
   await lower.settled()
-  lower.costs.handleMemberClick(lower.field('costCenter').members[0]!, lower.field('costCenter'))
-  navigateBack()
-
   const upper = openForm(chen)
-  expect(stored()).toEqual({})
   await upper.settled()
   await upper.pick('costCenter', 0, '培训与会议')
-  expect(stored().costCenter).toEqual(['陈一鸣:培训与会议'])
   navigateBack()
-  expect(stored().costCenter).toEqual(['陈一鸣:日常差旅'])
+  expect([upper.stored().costCenter, lower.stored().costCenter]).toEqual([['陈一鸣:培训与会议'], ['陈一鸣:日常差旅']])
 })
 
-test('a form that was reloaded under its picker takes the choice, which its former one does not replace', async () => {
+test('a form that was reloaded under its picker takes the choice, which what was kept does not replace', async () => {
   const former = openForm(chen)
   await former.settled()
   former.costs.handleMemberClick(former.field('costCenter').members[0]!, former.field('costCenter'))
-  former.costs.close()
-  const picker = await openPicker({ modelCode: 'costCenter', memberId: chen.CustomerId })
-  picker.onItemClick(picker.list.rows.find(({ selectName }) => selectName === '客户项目')!)
-  picker.handleSelectedBack()
-  const { costs, settled } = openForm(chen)
-  await costs.fire('show')
+  chosenFor('costs').give({ modelCode: 'costCenter', memberId: chen.CustomerId, selected: [{ selectName: '客户项目' }] })
+  const { page: costs, loaded } = reloadPage(former.costs, () => costModuleMixin({ persons: () => [chen] }))
+  await loaded
   costs.restore([{ modelCode: 'costCenter', memberId: chen.CustomerId, selected: [{ selectName: '日常差旅' }] }])
-  await settled()
-  expect(stored().costCenter).toEqual(['陈一鸣:客户项目'])
+  expect(costs.changeData).toMatchObject([{ selected: [{ selectName: '客户项目' }] }])
 })
 
 test('the picker ticks the earlier choice, and a search does not bring it back', async () => {
-  changeSettings({ costModuleSelect: [{ id: 124 }] })
-  const picker = await openPicker({ modelCode: 'costCenter', otherDept: 'true', isRequire: 'true' })
+  const picker = await openPicker({ modelCode: 'costCenter', otherDept: 'true', isRequire: 'true' }, [{ id: 124 }])
   await picker.fire('reachBottom')
   expect([picker.list.rows.length, picker.list.status, picker.selected]).toMatchObject([24, 'noMore', [{ id: 124 }]])
 
@@ -162,9 +152,8 @@ test('the picker ticks the earlier choice, and a search does not bring it back',
 })
 
 test('whoever searches before the list has come keeps his earlier choice', async () => {
-  changeSettings({ costModuleSelect: [{ id: 124 }] })
   service.failNext(queryEnterpriseBelongPageApi.address)
-  const picker = await openPicker({ modelCode: 'costCenter', otherDept: 'true', isMultiSelect: 'true' })
+  const picker = await openPicker({ modelCode: 'costCenter', otherDept: 'true', isMultiSelect: 'true' }, [{ id: 124 }])
   picker.onSearch('cc-102')
   await vi.waitFor(() => expect(picker.list.rows).toHaveLength(1))
   picker.onItemClick(picker.list.rows[0]!)

@@ -1,10 +1,9 @@
 import { computed, reactive, ref } from 'vue'
 import type { Coded } from '@/common/endpoints/bills/bills'
 import { GetInvoiceTypeList } from '@/common/endpoints/bills/invoices'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { openingMixin } from '@/mixins/common/pageRequests'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 
 export function BillCheckInvoiceTypePage() {
   const opening = openingMixin(async () => (await $request({ apiName: GetInvoiceTypeList })).Result?.InvoiceTypeList ?? [])
@@ -17,7 +16,7 @@ export function BillCheckInvoiceTypePage() {
 
   return reactive({
     ...opening,
-    ...chooseMixin<Coded>(type => (globalData.checkInvoiceType = type)),
+    ...chooseMixin(takeAskedRow<Coded>().answer),
     types: computed(() => opening.content.value?.filter(({ Value }) => Value.includes(keyword.value))),
     search,
   })

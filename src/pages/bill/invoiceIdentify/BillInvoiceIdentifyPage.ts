@@ -1,19 +1,18 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
-import { currentPage, navigateBack, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
+import { currentPage, navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
 import type { CostRow } from '@/common/endpoints/bills/costs'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
+import { uploadedPictures } from '@/common/upload'
 import { claimBelow } from '@/mixins/accountBook/draftCost'
 import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
-import { withCorrection } from '@/mixins/accountBook/invoiceHandOver'
+import { followCorrections } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
 import { tell } from '@/mixins/accountBook/questions'
 import { creationMixin } from '@/mixins/common/creation'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 
 const groupTitles = [
   [invoiceErrors.none, '可生成发票'],
@@ -37,11 +36,10 @@ export function BillInvoiceIdentifyPage() {
   const isInDoubt = isOrderUnderWay(kind)
   const { submit } = creationMixin({ kind, thing: '费用', list: module.pages.book })
   const putInClaim = from === 'bill' ? claimBelow() : undefined
-  const { choose } = chooseMixin<Invoice[]>(invoices => (globalData.costInvoiceList = invoices))
+  const { choose } = chooseMixin(takeAskedRow<Invoice[]>().answer)
 
-  let ImageUrl: string | undefined
-  const kept = draft('recognition', () => ({ ImageUrl, invoices: state.invoices }))()
-  state.invoices = kept?.invoices ?? []
+  const [ImageUrl] = uploadedPictures.take() ?? []
+  state.invoices = draft('recognition', () => state.invoices)() ?? []
 
   async function giveUp(reason?: string) {
     if (currentPage() !== page) return
@@ -65,15 +63,9 @@ export function BillInvoiceIdentifyPage() {
     const isOneUsable = state.invoices.length === 1 && usable.value.length === 1
     if (isOneUsable && !isInDoubt && useInvoice !== '1' && !wantsInvoices && currentPage() === page) await saveCostEvent()
   }
-  onLoad(() => {
-    if (state.invoices.length) return
-    ImageUrl = kept?.ImageUrl ?? globalData.IdentifyImageList?.[0]
-    globalData.IdentifyImageList = []
-    return recognise()
-  })
+  onLoad(() => state.invoices.length ? undefined : recognise())
 
-  onShow(() => void (state.invoices = withCorrection(state.invoices)))
-  onEvent('invoiceCorrected', correction => void (state.invoices = withCorrection(state.invoices, correction)))
+  followCorrections(correct => (state.invoices = correct(state.invoices)))
 
   async function saveCostEvent() {
     const params = { PayAmount: 0, InvoiceId: usable.value.map(({ InvoiceId }) => InvoiceId), InvoiceSource: 0 }

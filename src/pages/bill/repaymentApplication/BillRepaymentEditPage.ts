@@ -1,5 +1,4 @@
 import { reactive, ref, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
 import { CreateRepaymentBill, type LoanBatch } from '@/common/endpoints/bills/create'
 import { listedNow } from '@/common/pagedList'
 import { $request } from '@/common/request'
@@ -7,7 +6,8 @@ import { sumYuan } from '@/common/utils/money'
 import { repaymentFormMixin } from '@/mixins/bills/form/repaymentForm'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
-import { fetchBatches, putBatches, takeBatches } from './batches'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { fetchBatches } from './batches'
 
 /** Pays whole batches back; the amount follows from them. */
 export function BillRepaymentEditPage() {
@@ -19,22 +19,13 @@ export function BillRepaymentEditPage() {
     form.paymentAmount = batches.length ? sumYuan(...batches.map(({ Amount }) => Amount)).toFixed(2) : ''
   }
 
-  const { keepAs, onReturn } = useEntries()
-  keepAs('batches', () => priceNos.value, batches => (priceNos.value = batches))
-  onReturn(() => {
-    const batches = takeBatches()
-    if (batches.length) setBatches(batches)
-  })
+  useEntries().keepAs('batches', () => priceNos.value, batches => (priceNos.value = batches))
+  const openBatches = pickerPage('/pages/bill/repaymentApplication/selectPriceNo', 'batches', setBatches)
 
   /** Since they were chosen, or since the bill that is sent again, a part may have been paid back. */
   async function renewBatches() {
     setBatches(await listedNow(fetchBatches, priceNos.value, 'BatchNumber'))
     return true
-  }
-
-  function selectPriceNo() {
-    putBatches(priceNos.value)
-    navigateTo('/pages/bill/repaymentApplication/selectPriceNo')
   }
 
   const submitApply = () => form.submitBill({
@@ -49,5 +40,5 @@ export function BillRepaymentEditPage() {
     },
   })
 
-  return reactive({ ...toRefs(form), priceNos, selectPriceNo, submitApply })
+  return reactive({ ...toRefs(form), priceNos, selectPriceNo: () => openBatches(priceNos.value), submitApply })
 }

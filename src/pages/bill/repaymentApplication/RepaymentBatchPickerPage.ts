@@ -4,11 +4,12 @@ import { onLoad } from '@/kit/page'
 import type { LoanBatch } from '@/common/endpoints/bills/create'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { passes } from '@/mixins/orderForm/passes'
-import { chooseMixin } from '@/mixins/pickers/picker'
-import { fetchBatches, putBatches, takeBatches } from './batches'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
+import { fetchBatches } from './batches'
 
 export function RepaymentBatchPickerPage() {
-  const selected = ref(takeBatches())
+  const { current = [], answer } = takeAskedRow<LoanBatch[]>()
+  const selected = ref(current)
   selected.value = draft('ticks', () => selected.value)() ?? selected.value
   const paging = pageListMixin<LoanBatch>(fetchBatches)
   onLoad(paging.reload)
@@ -27,7 +28,7 @@ export function RepaymentBatchPickerPage() {
       rows.find(({ BatchNumber }) => BatchNumber === batch.BatchNumber) ?? (status === 'noMore' ? [] : batch))
   }
 
-  const { choose } = chooseMixin(putBatches)
+  const { choose } = chooseMixin(answer)
   function onConfirm() {
     const batches = chosenNow()
     if (passes(batches.length, '请选择批次单号')) choose(batches)

@@ -9,17 +9,9 @@ import {
 } from '@/common/endpoints/subsidies/reports'
 import { currentTime } from '@/common/calendar/date'
 import { $request } from '@/common/request'
-import { emitChoice } from '@/mixins/common/entries'
-import { chooseMixin } from '@/mixins/pickers/picker'
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 import { placeholderMixin } from '@/mixins/subsidies/pageParts'
 import type { ChosenItems } from './tripEditor'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    selectProductBack: ChosenItems
-    chooseDateBack: { name: string }
-  }
-}
 
 const noDeduction = { id: '0', projectName: '无' }
 
@@ -44,7 +36,7 @@ export function ProductListPage() {
     else chosenIds.value = chosenIds.value.includes(id) ? others : [...others, id]
   }
 
-  const { choose } = chooseMixin<ChosenItems>(chosen => emitChoice('selectProductBack', chosen))
+  const { choose } = chooseMixin(takeAskedRow<ChosenItems>().answer)
   function confirm() {
     const names = (items.value ?? []).filter(({ id }) => chosenIds.value.includes(id)).map(({ projectName }) => projectName)
     if (chosenIds.value.length) choose({ code: chosenIds.value.join(), name: names.join() })
@@ -61,7 +53,8 @@ export function ChooseDatePage() {
     (await $request({ apiName: queryNoSelectDateListApi, params: { date: `${year}-${month}` } })).data)
   onLoad(loading.load)
 
-  const { choose } = chooseMixin<DateCell>(({ date }) => emitChoice('chooseDateBack', { name: `${year}-${date}` }))
+  const { answer } = takeAskedRow<string>()
+  const { choose } = chooseMixin<DateCell>(({ date }) => answer(`${year}-${date}`))
 
   return reactive({
     cells,

@@ -1,9 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
 import { dayOperations, handleTravelSubsidyApi, projectTypes, type SubsidyDayRecord } from '@/common/endpoints/subsidies/reports'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
+import type { BillCity } from '@/mixins/bills/fields/areas'
+import { pickerPage } from '@/mixins/pickers/picker'
 
 /** Several codes and names are joined by ",". */
 export interface ChosenItems { code: string, name: string }
@@ -30,17 +31,18 @@ export function tripEditor(readDays: () => Promise<SubsidyDayRecord[]>) {
     return day ? `${month}月${day}日` : ''
   })
 
-  const { keep, keepAs, onChoiceEvent } = useEntries()
+  const { keep, keepAs } = useEntries()
   keep(state, 'isOpen', 'id', 'date', 'reportingItem', 'deductionItems', 'cityName', 'canEdit')
   keepAs('pageType', () => pageType, type => (pageType = type))
-  onChoiceEvent('selectProductBack', items => state.isOpen && Object.assign(itemsOf(pageType), items))
-  onChoiceEvent('chooseDateBack', ({ name }) => state.isOpen && (state.date = name))
-  onChoiceEvent('checkBillCity', ({ cityName }) => state.isOpen && (state.cityName = cityName))
+  const openItems = pickerPage<ChosenItems>('/pages/bill/subsidy-v3/product-list', 'items', items =>
+    state.isOpen && Object.assign(itemsOf(pageType), items))
+  const openDays = pickerPage<string>('/pages/bill/subsidy-v3/choose-date', 'day', day => state.isOpen && (state.date = day))
+  const openCities = pickerPage<BillCity>('/pages/bill/travelCity', 'city', ({ cityName }) => state.isOpen && (state.cityName = cityName))
 
   function chooseItems(type: number) {
     if (type === projectTypes.report && !state.canEdit) return
     pageType = type
-    navigateTo('/pages/bill/subsidy-v3/product-list', { type, code: itemsOf(type).code })
+    openItems(undefined, { type, code: itemsOf(type).code })
   }
 
   async function save() {
@@ -84,9 +86,9 @@ export function tripEditor(readDays: () => Promise<SubsidyDayRecord[]>) {
       openings++
       Object.assign(state, fieldsOf(day), { isOpen: true })
     },
-    chooseDate: () => state.canEdit && navigateTo('/pages/bill/subsidy-v3/choose-date', { date: state.date }),
+    chooseDate: () => state.canEdit && openDays(undefined, { date: state.date }),
     chooseItems,
-    chooseCity: () => navigateTo('/pages/bill/travelCity', { type: 1 }),
+    chooseCity: () => openCities(),
     save,
   })
 }

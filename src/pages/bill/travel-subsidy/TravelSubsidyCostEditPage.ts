@@ -1,19 +1,22 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { navigateTo, onShow, usePage } from '@/kit/page'
+import { navigateTo, usePage } from '@/kit/page'
 import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
+import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { SelMileageById } from '@/common/endpoints/car/mileage'
 import { detailTravelSubsidyApi } from '@/common/endpoints/subsidies/subsidies'
 import { askUnchanged, followChanges } from '@/common/orderNews'
 import { $request } from '@/common/request'
+import { uploadedPictures } from '@/common/upload'
 import { sumYuan, toFen } from '@/common/utils/money'
-import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { chosenAllowances, type WantedAllowances } from '@/mixins/accountBook/allowanceHandOver'
 import { serverButtonsMixin } from '@/mixins/accountBook/costButtons'
 import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
 import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
-import { recognitionPage, takeCostInvoices } from '@/mixins/accountBook/invoiceHandOver'
+import { recognitionPage } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
+import { askedRow, onAnswer, pickerPage } from '@/mixins/pickers/picker'
 
 const subsidy = {
   title: '差补信息',
@@ -31,7 +34,7 @@ const mileage = {
   category: '里程补贴',
   amount: 'allowanceAmount',
   records: 'MileageAllowanceList',
-  picker: '/pages/scgy/list?from=edit-cost',
+  picker: '/pages/scgy/list',
   read: (mileageId: string) => $request({ apiName: SelMileageById, params: { mileageId }, config: { notNeedAbort: true } }),
   missing: '请选择里程内容',
 } as const
@@ -137,23 +140,24 @@ export function TravelSubsidyCostEditPage() {
 
   const entries = useEntries()
   entries.keep(state, 'source', 'records')
-  entries.onChoice(takeCostInvoices, (invoices) => {
+  const openRecognition = pickerPage<Invoice[]>(recognitionPage, 'photographed', (invoices) => {
     // He may have photographed one again.
     const held = editor.identifyList.map(({ InvoiceId }) => InvoiceId)
     editor.identifyList.push(...invoices.filter(({ InvoiceId }) => !InvoiceId || !held.includes(InvoiceId)))
   })
-  entries.onReturn(() => {
-    const handed = getTravelSubsidy.take()
-    if (!handed) return
-    state.source = handed.type
-    setRecords([...state.savedRecords.filter(({ id }) => !handed.list.some(record => record.id === id)), ...handed.list])
-  })
+  const begun = chosenAllowances.take()
+  if (begun) {
+    state.source = begun.type
+    setRecords(begun.list)
+  }
+  onAnswer<AllowanceRecord[]>('allowances', chosen =>
+    setRecords([...state.savedRecords.filter(({ id }) => !chosen.some(record => record.id === id)), ...chosen]))
 
   function chooseRecords() {
     const travelBillNo = state.records.map(record => record.travelOrderNo || tripOf(record)).find(Boolean) ?? 0
     const idList = recordIds().filter(id => !isSaved(id))
-    getCurrentTravelSubsidy.put({ idList, from: 'edit-cost', costId: editor.costId || null, travelBillNo })
-    navigateTo(kind.value.picker)
+    const current: WantedAllowances = { idList, costId: editor.costId || null, travelBillNo }
+    askedRow.give({ row: 'allowances', current }, () => navigateTo(kind.value.picker))
   }
 
   function openRecord({ id }: AllowanceRecord) {
@@ -161,9 +165,6 @@ export function TravelSubsidyCostEditPage() {
     if (isMileage.value) navigateTo('/pages/scgy/detail', { mileageId: id, from: 'cost-edit' })
     else navigateTo('/pages/bill/travel-subsidy/detail', { id, from: 'cost-edit' })
   }
-
-  // What the picker did not take, because it was left before it had loaded, must not reach its next visit.
-  onShow(() => void getCurrentTravelSubsidy.take())
 
   return reactive({
     ...toRefs(editor),
@@ -178,6 +179,7 @@ export function TravelSubsidyCostEditPage() {
     billType: computed(() => isMileage.value ? (applicationNo.value ? claims.travel : claims.daily) : 0),
     chooseRecords,
     openRecord,
-    recogniseInvoice: () => navigateTo(recognitionPage, { from: 'edit-cost', useInvoice: 1 }),
+    recogniseInvoice: (pictures: string[]) =>
+      uploadedPictures.give(pictures, () => openRecognition(undefined, { from: 'edit-cost', useInvoice: 1 })),
   })
 }

@@ -6,10 +6,10 @@ import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
 import { detailTravelSubsidyApi, pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
-import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { chosenAllowances } from '@/mixins/accountBook/allowanceHandOver'
 import { addCost } from '../../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
-import { ok, okFields, refuse, reloadPage, startService } from '../../../../service/testing'
+import { enterPage, givenTop, ok, okFields, openGiven, refuse, reloadPage, startService } from '../../../../service/testing'
 import { withMealToggled } from './meals'
 import { TravelSubsidyCostEditPage } from './TravelSubsidyCostEditPage'
 import { TravelSubsidyDetailPage } from './TravelSubsidyDetailPage'
@@ -54,11 +54,13 @@ test('only records of one trip are marked, and a return drops those that have be
 })
 
 test('as a picker it hands back a record of a later page', async () => {
-  getCurrentTravelSubsidy.put({ idList: [7012], from: 'edit-cost', costId: null, travelBillNo: 0 })
-  const page = openPage(TravelSubsidyListPage)
+  const editor = openGiven(chosenAllowances, { type: 1, list: [{ id: 7012 }] }, TravelSubsidyCostEditPage)
+  editor.chooseRecords()
+  const page = enterPage(TravelSubsidyListPage)
   await page.fire('show')
   await page.confirmChoice()
-  expect(getTravelSubsidy.take()).toMatchObject({ type: 1, list: [{ id: 7012 }] })
+  await editor.fire('show')
+  expect(editor.records).toMatchObject([{ id: 7012, travelSubsidyAmount: expect.any(Number) }])
 })
 
 test('a saved cost takes further records of its own trip only', async () => {
@@ -70,15 +72,14 @@ test('a saved cost takes further records of its own trip only', async () => {
   await editor.fire('load')
   expect([fromClaim.isReadOnly, editor.isReadOnly]).toEqual([true, false])
   editor.chooseRecords()
-  const page = openPage(TravelSubsidyListPage)
+  const page = enterPage(TravelSubsidyListPage)
   await page.fire('show')
   expect(page.list.rows.filter(page.fits).map(({ id }) => id)).toEqual([7002, 7003])
 })
 
 test('a cost opens without its cost centre, and is not written before that is known', async () => {
   service.failNext(GetMyCostCenter.address)
-  getTravelSubsidy.put({ type: 1, list: [{ id: 7001, travelSubsidyAmount: 100 }] })
-  const editor = openPage(TravelSubsidyCostEditPage)
+  const editor = openGiven(chosenAllowances, { type: 1, list: [{ id: 7001, travelSubsidyAmount: 100 }] }, TravelSubsidyCostEditPage)
   await Promise.all([editor.fire('load'), editor.fire('show')])
   expect([editor.isLoaded, editor.failure]).toEqual([true, undefined])
   editor.PayDate = '2026-03-01'
@@ -103,8 +104,7 @@ test.each([
   ['subsidy', 1, { id: 7007, travelSubsidyAmount: 300 }, withoutBreakfast, ['300.00', '280.00']],
   ['mileage', 2, { id: 3027, allowanceAmount: 65.84 }, withToll, ['65.84', '75.84']],
 ] as const)('a %s cost is saved with the amount that its record has by then', async (_, type, record, correct, [before, now]) => {
-  getTravelSubsidy.put({ list: [record], type })
-  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: String(type) })
+  const editor = openGiven(chosenAllowances, { list: [record], type }, TravelSubsidyCostEditPage, { resourceType: String(type) })
   await Promise.all([editor.fire('load'), editor.fire('show')])
   editor.PayDate = '2026-03-01'
   await correct()
@@ -137,8 +137,7 @@ test('a saved cost has its category by the name of today, whichever comes first;
 
 test('the records of a cost are read once, when it is saved', async () => {
   const list = Array.from({ length: 80 }, (_, index) => ({ id: index, travelSubsidyAmount: 1 }))
-  getTravelSubsidy.put({ list, type: 1 })
-  const editor = openPage(TravelSubsidyCostEditPage)
+  const editor = openGiven(chosenAllowances, { list, type: 1 }, TravelSubsidyCostEditPage)
   await Promise.all([editor.fire('load'), editor.fire('show')])
   const reads = () => service.calls(detailTravelSubsidyApi.address).length
   const atOpening = reads()
@@ -150,9 +149,8 @@ test('the records of a cost are read once, when it is saved', async () => {
 })
 
 test('an amount that comes after the tap is asked about, and a second tap saves nothing', async () => {
-  getTravelSubsidy.put({ list: [{ id: 7007, travelSubsidyAmount: 320 }], type: 1 })
   const arrive = [GetMyCostCenter, detailTravelSubsidyApi].map(({ address }) => service.slow(address))
-  const editor = openPage(TravelSubsidyCostEditPage)
+  const editor = openGiven(chosenAllowances, { list: [{ id: 7007, travelSubsidyAmount: 320 }], type: 1 }, TravelSubsidyCostEditPage)
   await Promise.all([editor.fire('load'), editor.fire('show')])
   editor.PayDate = '2026-03-01'
   const saving = [editor.saveCost(), editor.saveCost()]
@@ -164,8 +162,8 @@ test('an amount that comes after the tap is asked about, and a second tap saves 
 })
 
 test('a drive that has become dearer must be covered by its invoices', async () => {
-  getTravelSubsidy.put({ list: [{ id: 3027, allowanceAmount: 65.84 }], type: 2 })
-  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '2' })
+  const drive = { list: [{ id: 3027, allowanceAmount: 65.84 }], type: 2 }
+  const editor = openGiven(chosenAllowances, drive, TravelSubsidyCostEditPage, { resourceType: '2' })
   await Promise.all([editor.fire('load'), editor.fire('show')])
   Object.assign(editor, { PayDate: '2026-03-01', identifyList: [{ InvoiceId: 1, TotalAmount: 66 }] })
   await withToll()
@@ -191,5 +189,5 @@ test('who saves a record untouched brings back no meal that another tab has dedu
   await page.fire('load')
   await withoutBreakfast()
   await page.saveAndCreateCost()
-  expect(getTravelSubsidy.take()?.list).toMatchObject([{ id: 7007, travelSubsidyAmount: 280 }])
+  expect(givenTop(chosenAllowances)?.list).toMatchObject([{ id: 7007, travelSubsidyAmount: 280 }])
 })

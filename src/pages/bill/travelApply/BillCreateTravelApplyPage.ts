@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import { CreateTrevalApplyBill, getBudgetForTravellers, type TravellerBudget } from '@/common/endpoints/bills/create'
 import type { TravelDetail } from '@/common/endpoints/bills/details'
 import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
@@ -8,7 +8,7 @@ import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
-import { costCenterMixin, costCenterPicker, nothingPicked, pickerPage } from '@/mixins/bills/form/pickers'
+import { costCenterMixin, nothingPicked } from '@/mixins/bills/form/pickers'
 import { billSources } from '@/mixins/bills/page/sources'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
@@ -17,7 +17,8 @@ import { submitMixin } from '@/mixins/common/pageRequests'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { passes } from '@/mixins/orderForm/passes'
-import type { PickedItem } from '@/mixins/pickers/department'
+import { costCenterPicker, ownCostCenterPicker, type PickedItem } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { companionsMixin } from './companions'
 import { tripListMixin } from './tripList'
 import { asEstimated, asSent, gapIn, storedTrips } from './trips'
@@ -77,10 +78,10 @@ export function BillCreateTravelApplyPage() {
   }
 
   onLoad(async () => (state.cityIsInput = await GetEnterpriseConfig(publicConfigKey.travelBillCityIsInput)))
-  useEntries().onChoiceEvent('selectInvoiceTitle', title => (state.ownTitle = title))
 
-  const openProjects = pickerPage('/components/costCenter', 'projectCenter', item => (state.ownProject = item))
-  const openBudgets = pickerPage(costCenterPicker, 'costTepItem', item => (state.ownBudget = item))
+  const openTitles = pickerPage<string>('/pages/bill/invoiceTitle', 'invoiceTitle', title => (state.ownTitle = title))
+  const openProjects = pickerPage(ownCostCenterPicker, 'project', item => (state.ownProject = item))
+  const openBudgets = pickerPage(costCenterPicker, 'budget', item => (state.ownBudget = item))
 
   const estimating = submitMixin()
   /** Whether there is a new estimate to show. */
@@ -147,7 +148,7 @@ export function BillCreateTravelApplyPage() {
     isShowProject,
     IsShowEstimatedCost,
     isProjectFixed,
-    checkInvoiceTitle: () => navigateTo('/pages/bill/invoiceTitle', { InvoiceTitle: InvoiceTitle.value }),
+    checkInvoiceTitle: () => openTitles(InvoiceTitle.value),
     // Beside a line of its own for the project, the cost centre is a department.
     checkCostCenter: () => center.checkCostCenter({ type: isShowProject.value ? costCenterKinds.department : 0 }),
     checkProject: () => openProjects(projectCenter.value, { type: costCenterKinds.project }),

@@ -1,15 +1,15 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import { agrees } from '@/common/feedback'
 import { vehicles } from '@/mixins/bills/page/travel'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
+import type { BillCity } from '@/mixins/bills/fields/areas'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { freshTrip, gapIn, type Trip, type TripContent, vehiclesAfter } from './trips'
 
-export const sides = { depart: 1, arrive: 2 }
-export type Side = keyof typeof sides
+export type Side = 'depart' | 'arrive'
 
 /** The trips of a travel application. */
 export function tripListMixin(mayDrive: () => boolean) {
@@ -28,7 +28,7 @@ export function tripListMixin(mayDrive: () => boolean) {
   addTravel()
   const vehiclesOf = ({ vehicleList }: Trip) => vehicleList.filter(({ value }) => mayDrive() || value !== vehicles.ownCar)
 
-  const { keepAs, onChoiceEvent } = useEntries()
+  const { keepAs } = useEntries()
   keepAs<TripContent[]>('trips', () => state.travelList, setTrips)
 
   function selectVehicle(trip: Trip, type: number) {
@@ -41,13 +41,21 @@ export function tripListMixin(mayDrive: () => boolean) {
     state.travelList = state.travelList.filter(({ id }) => id !== trip.id)
   }
 
-  let choosingFor: Trip | undefined
-  keepAs('choosingFor', () => state.travelList.indexOf(choosingFor!), index => (choosingFor = state.travelList[index]))
+  /** Where a chosen place belongs. */
+  let choosing = { trip: -1, side: 'depart' as Side }
+  keepAs('choosing', () => choosing, kept => (choosing = kept))
+  function setPlace({ cityName, cityCode, isInternational, locationName = '', location = '' }: BillCity) {
+    const trip = state.travelList[choosing.trip]
+    if (!cityName || !trip) return
+    trip[choosing.side] = { city: cityName, cityCode, isInternational: isInternational ? 1 : 0, name: locationName, location }
+  }
+  const openCities = pickerPage('/pages/bill/travelCity', 'city', setPlace)
+  const openPlaces = pickerPage('/pages/index2.0/carIndex/selectPlace', 'place', setPlace)
 
   function checkCity(trip: Trip, side: Side) {
-    choosingFor = trip
-    if (trip.vehicleType === vehicles.ownCar) navigateTo('/pages/index2.0/carIndex/selectPlace', { placeType: sides[side], source: 'bill' })
-    else navigateTo('/pages/bill/travelCity', { type: sides[side] })
+    choosing = { trip: state.travelList.indexOf(trip), side }
+    if (trip.vehicleType === vehicles.ownCar) openPlaces(undefined, { placeType: side === 'depart' ? 1 : 2, source: 'bill' })
+    else openCities()
   }
 
   const chosenHere = () => state.travelList.flatMap(({ depart, arrive }) => [depart, arrive]).filter(end => end.isInternational === 0)
@@ -60,12 +68,6 @@ export function tripListMixin(mayDrive: () => boolean) {
     for (const end of chosenHere()) end.cityCode = cities.value?.find(({ CityName }) => CityName === end.city)?.Id ?? 0
     return true
   }
-
-  onChoiceEvent('checkBillCity', ({ type, cityName, cityCode, isInternational, locationName = '', location = '' }) => {
-    if (!cityName || !choosingFor) return
-    const side = Number(type) === sides.depart ? 'depart' : 'arrive'
-    choosingFor[side] = { city: cityName, cityCode, isInternational: isInternational ? 1 : 0, name: locationName, location }
-  })
 
   const checkTrips = () => state.travelList.every((trip, index) =>
     passes(trip.vehicleType !== vehicles.other || trip.vehicleOther, `请填写行程(${index + 1})交通工具`, `行程(${index + 1})`, '交通工具')

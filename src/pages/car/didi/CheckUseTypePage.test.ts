@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
-import { financeFields } from '@/mixins/car/order/didiOrder'
+import { noFinanceFields } from '@/mixins/orderForm/finance'
 import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import { startService } from '../../../../service/testing'
 import { CheckUseTypePage } from './CheckUseTypePage'
@@ -11,7 +11,7 @@ function opened(application?: string) {
   const service = startService()
   const ownTrip = ownApplicationNo(service.world, service.signIn('pointsSaver'), 1)
   const order = { PayerType: 0, SupplierType: 3, DepartmentId: 11, ContacterInfo: { Name: '', Phone: '13800000008' }, RegulationId: 'R1' }
-  beginRide({ tcCarParams: { ...order, ...financeFields(), ExternalBusinessOrderIds: [application ?? ownTrip] } })
+  beginRide({ tcCarParams: { ...order, ...noFinanceFields, ExternalBusinessOrderIds: [application ?? ownTrip] } })
   openPage(() => ({}), {}, 'pages/form')
   return { service, ownTrip, page: openPage(CheckUseTypePage) }
 }

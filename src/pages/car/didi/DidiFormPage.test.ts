@@ -1,11 +1,13 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import type { PersonName } from '../../../../service/subjects/members/people'
-import { ok, reloadPage, startService } from '../../../../service/testing'
+import { givenTop, ok, reloadPage, startService } from '../../../../service/testing'
 import { DidiFormPage } from './DidiFormPage'
 import { rideAtHand } from '@/mixins/car/rideRecord'
+import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import { stripPosition } from './stripPosition'
 
 let service: ReturnType<typeof startService>
@@ -15,8 +17,9 @@ async function openForm(member: PersonName, prepare = () => {}) {
   prepare()
   const page = openPage(DidiFormPage)
   await page.fire('load')
-  changeSettings({ travelTepItem: { selectId: 11, selectName: '产品部' } })
+  chosenFor('department').give({ selectId: 11, selectName: '产品部' }, currentPage())
   await page.fire('show')
+  await page.choices.knowsRegulations()
   return page
 }
 const arrivesAt = (route: string) => vi.waitFor(() => expect(currentPage()?.route).toBe(route))
@@ -47,11 +50,14 @@ test('the fast taxi takes no application at the place of work, and the picked co
   const page = await openForm('applicant')
   await page.checkDidiUseType(page.choices.regulations[1]!)
   await page.validateOrder(2)
+  await page.demandApplication()
   expect([page.NeedTravelForm, page.applyId.length]).toEqual([2, 1])
   page.selectScene(2)
   page.selectCostCenter()
-  changeSettings({ travelCost: { selectId: 12, selectName: '市场部', selectType: 1 } })
+  const { current } = givenTop(askedRow)!
+  chosenFor('costCenter').give({ ...current!, selectId: 12, selectName: '市场部', selectType: 1 })
   navigateBack()
+  await page.fire('show')
   await page.submitOrder()
   expect(rideAtHand().tcCarParams).toMatchObject({
     SceneType: 2,
@@ -86,26 +92,41 @@ test('a reload keeps the chosen regulation, also when they were not there at fir
   answer()
   const { page: again, loaded } = reloadPage(page, DidiFormPage)
   await loaded
-  await again.knowsRegulations()
+  await again.choices.knowsRegulations()
   expect(again.choices.currentDidiType?.RegulationId).toBe('R2')
 })
 
 test('what is picked after the app was ended under the picker takes the place of the earlier choice', async () => {
   const page = await openForm('marketer')
-  changeSettings({ FinanceReason: { id: 5 } })
+  chosenFor('reason').give({ id: 5 }, currentPage())
   await page.fire('show')
   page.selectCostCenter()
-  const { page: again, loaded } = reloadPage(page, DidiFormPage, () => void changeSettings({
-    travelTepItem: { selectId: 12, selectName: '市场部' },
-    travelCost: { selectId: 13, selectName: '研发部', selectType: 1 },
-    FinanceReason: { id: 7 },
-  }))
+  const { page: again, loaded } = reloadPage(page, DidiFormPage, () => {
+    chosenFor('department').give({ selectId: 12, selectName: '市场部' }, currentPage())
+    chosenFor('costCenter').give({ selectId: 13, selectName: '研发部', selectType: 1 }, currentPage())
+    chosenFor('reason').give({ id: 7 }, currentPage())
+  })
   await loaded
   expect([again.DepartmentId, again.costCenter.CostCenterId, again.finance.checkFinanceReason.id]).toEqual([12, 13, 7])
 })
 
+test('who looks at another scene and comes back finds his cost centre', async () => {
+  const page = await openForm('applicant')
+  await page.validateOrder(2)
+  await page.demandApplication()
+  await page.proposal.demand()
+  const { CostCenterId } = page.costCenter
+  page.selectScene(2)
+  await nextTick()
+  page.selectScene(1)
+  await page.proposal.settled()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect([page.costCenter.CostCenterId, CostCenterId > 0]).toEqual([CostCenterId, true])
+})
+
 test('a cost centre that did not load says why until it has', async () => {
   const page = await openForm('applicant')
+  await page.demandApplication()
   await page.proposal.load()
   const { CostCenterId } = page.costCenter
   service.answerNext('GetCostCenter', { code: '0002', message: '成本中心维护中' })

@@ -1,6 +1,6 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { onLoad, onShow, pages, usePage } from '@/kit/page'
+import { onLoad, pages, usePage } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
 import { GetBookingInfos } from '@/common/endpoints/car/booking'
 import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
@@ -10,18 +10,15 @@ import { globalData } from '@/common/globalData'
 import { whenKnown } from '@/common/members/answers'
 import { getCurrentLocation } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
-import { failureText, tellFailure } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
+import { ask } from '@/common/request'
+import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { formApplications } from '@/mixins/car/booking/applications'
 import { carChoices } from '@/mixins/car/booking/choices'
 import { carHandOver } from '@/mixins/car/booking/handOver'
 import { choosePlatform } from '@/mixins/car/booking/rules'
-import { lateDraft } from '@/mixins/car/lateDraft'
 import { oneTap } from '@/mixins/car/oneTap'
 import { checkAbnormal, isUnopposed } from '@/mixins/car/order/didiOrder'
-import { platforms } from '@/mixins/car/ride'
 import { beginRide } from '@/mixins/car/rideRecord'
 import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
 import { promise } from '@/mixins/common/commitment'
@@ -29,7 +26,8 @@ import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { underWayMixin } from '@/mixins/orderForm/submission'
-import { noDepartment } from '@/mixins/pickers/department'
+import { departmentPicker, noDepartment } from '@/mixins/pickers/department'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { pointsRideMixin } from '@/mixins/points/pointsRide'
 import { carCostCenter } from './costCenter'
 
@@ -49,16 +47,13 @@ export function DidiFormPage() {
   const isBusiness = isBusinessBooking()
   const state = reactive({
     isInited: false,
-    failure: undefined as string | undefined,
     isUsable: true,
-    /** The application is being looked up, on which the cost centre hangs. */
-    isLookingUp: true,
     DepartmentId: 0,
     DepartmentName: noDepartment,
   })
   const points = pointsRideMixin()
-  const choices = carChoices({ isBusiness: () => isBusiness })
-  let loads = 0
+  const choices = carChoices({ isBusiness: () => isBusiness, ask: () => ask(GetBookingInfos, { PayerType: 0 }) })
+  const { info } = choices
 
   const NeedTravelForm = computed(() => (choices.isDidi ? choices.currentDidiType : choices.infoData)?.NeedTravelForm ?? 0)
   const isUseTravelForm = computed(() => {
@@ -66,49 +61,42 @@ export function DidiFormPage() {
     const { NeedTravelFormUseType: listed } = choices.infoData
     return (listed?.length ? listed : [useTypeKeys.business]).includes(choices.useTypeKey) && !choices.isAtWorkPlace
   })
+  /** It says what a business ride needs, and the regulations do so for DiDi. */
+  const isKnown = () => isBusiness && state.isInited && (!choices.isDidi || choices.didiUseTypeIsLoaded)
   const isTemporary = () => choices.useTypeKey === useTypeKeys.temporary
   const asksReason = computed(() => isTemporary() && !choices.isDidi)
   const applications = formApplications(choices, {
     NeedTravelForm: () => NeedTravelForm.value,
     isTemporary,
-    trip: () => {
-      const departDate = dateHelper.getCurrentTime('YYYY-M-D')
-      return { departDate, OrgCity: '', DstCity: '', IsAll: false }
-    },
-    request: ({ TravelDate }) => ({ TicketModel: 0, ...globalData.externalParam, TravelDate, OrgCity: undefined, DstCity: undefined }),
+    kind: () => choices.useTypeKey,
+    trip: () => isKnown() && isUseTravelForm.value
+      ? { departDate: dateHelper.getCurrentTime('YYYY-M-D'), OrgCity: '', DstCity: '', IsAll: false }
+      : undefined,
+    request: ({ TravelDate }, trip) => ({ ...trip, TravelDate, OrgCity: undefined, DstCity: undefined }),
     matchIn: ([first]) => first,
     withoutMatch: () => [],
     tellMissing: Toast,
   })
-  // Before the finance fields, which would take a picked cost centre for their project centre.
   const cost = carCostCenter({
     applyId: () => isUseTravelForm.value ? applications.applyId.value : [],
-    isAsked: () => isBusiness && !state.isLookingUp && !finance.isOpenFinanceSystem,
+    isAsked: () => isKnown() && !applications.isFindingApplication.value && !finance.isOpenFinanceSystem,
   })
   const finance = financeCostBelongMixin({ productType: productTypeConfig.car, bookDepartmentId: () => undefined })
-  const handOver = carHandOver(choices, { reload: getBookingInfos })
+  const handOver = carHandOver(choices)
   underWayMixin(productTypeConfig.car)
-  const keptDepartment = draft('department', () => pick(state, ['DepartmentId', 'DepartmentName']))()
-  Object.assign(state, keptDepartment)
-  // It may have been picked while the form was away, and the load drops what was left for others.
-  if (keptDepartment) takeDepartment()
-  const takeKeptFinance = lateDraft('finance', finance.financeChoices, finance.withPicked)
+  Object.assign(state, draft('department', () => pick(state, ['DepartmentId', 'DepartmentName']))())
+  const openDepartments = pickerPage(departmentPicker, 'department', ({ selectId: DepartmentId, selectName: DepartmentName }) =>
+    Object.assign(state, { DepartmentId, DepartmentName }))
+  finance.restoreFinance(draft('finance', finance.financeChoices)())
   const isSingleDep = computed(() => choices.infoData.DepartmentInfoList?.length === 1)
   /** The button looks disabled. */
   const cptIsCanUse = computed(() => !state.isUsable || !choices.hasFewOrders || !choices.isCanUse || !choices.hasScene)
 
   onLoad(async () => {
-    changeSettings({ applyData: [], isCostcenterBack: false, travelTepItem: undefined })
     if (!isBusiness) points.getIntegralSummary()
     void postion()
-    await getBookingInfos()
+    await info.load()
   })
-
-  function takeDepartment() {
-    const { selectId, selectName } = GetSettings().travelTepItem ?? {}
-    if (selectId) Object.assign(state, { DepartmentId: selectId, DepartmentName: selectName })
-  }
-  onShow(takeDepartment)
 
   async function postion() {
     const position = await getCurrentLocation().catch(() => null)
@@ -118,62 +106,26 @@ export function DidiFormPage() {
     changeSettings({ carMapDetailPosition })
   }
 
-  /** A later load renews what may stand in the way of a ride, and leaves the member's choices. */
-  async function getBookingInfos() {
-    const run = ++loads
-    state.failure = undefined
-    const reply = await ask(GetBookingInfos, { PayerType: 0 })
-    if (run !== loads || !pages.includes(page)) return
-    const data = GetResultState(reply) && reply?.Data
-    state.failure = data || state.isInited ? undefined : failureText(reply ?? null)
-    if (!data) return tellFailure(reply)
+  watch(() => info.value, (data) => {
+    if (!data) return
     state.isUsable = checkAbnormal(data)
-    if (state.isInited) return void (choices.infoData = data)
+    if (state.isInited) return
     state.isInited = true
-    choices.start(data)
+    choices.start()
     choices.setPlatform(choosePlatform(choices.offered, globalData.platformType, data.DefaultSupplierType))
     choices.restore()
     const [department] = data.DepartmentInfoList ?? []
     if (isSingleDep.value) Object.assign(state, { DepartmentId: department?.DepartmentId, DepartmentName: department?.DepartmentName })
     finance.financeInit(data)
     handOver.startAnew()
-    const keptFinance = takeKeptFinance()
-    if (keptFinance) finance.restoreFinance(keptFinance)
-    if (!data.SupplierTypes?.includes(platforms.didi) || await choices.getDidiUseTypes()) await getExternalOrderInfos()
+  }, { flush: 'sync' })
+
+  function checkUseType(useType: CarUseType) {
+    if (mayChoose(useType.IsUsable, useType.UseTypeName)) choices.useTypeKey = useType.UseType
   }
 
-  async function getExternalOrderInfos() {
-    if (!isBusiness) return
-    state.isLookingUp = true
-    if (!isUseTravelForm.value) applications.clearApplySetting()
-    else if (NeedTravelForm.value) await applications.GetExternalOrder()
-    state.isLookingUp = false
-  }
-
-  async function knowsRegulations() {
-    if (!choices.didiUseTypeIsLoaded && await choices.getDidiUseTypes()) await getExternalOrderInfos()
-    return choices.didiUseTypeIsLoaded
-  }
-
-  async function validateOrder(code: number) {
-    if (code === choices.platformType) return
-    const wasDidi = choices.isDidi
-    choices.setPlatform(code)
-    if (choices.isDidi && !choices.regulations.length && !choices.didiResText) await choices.getDidiUseTypes()
-    if (wasDidi || choices.isDidi) await getExternalOrderInfos()
-  }
-
-  async function checkUseType(useType: CarUseType) {
-    if (!mayChoose(useType.IsUsable, useType.UseTypeName)) return
-    choices.useTypeKey = useType.UseType
-    applications.clearApplySetting()
-    await getExternalOrderInfos()
-  }
-
-  async function checkDidiUseType(regulation: DidiRegulation) {
-    if (!mayChoose(regulation.IsUsable, regulation.RegulationName)) return
-    choices.currentDidiType = regulation
-    await getExternalOrderInfos()
+  function checkDidiUseType(regulation: DidiRegulation) {
+    if (mayChoose(regulation.IsUsable, regulation.RegulationName)) choices.didiRuleId = regulation.RegulationId
   }
 
   function checkLength(text: string) {
@@ -189,17 +141,18 @@ export function DidiFormPage() {
     && passes(!asksReason.value || choices.useReason, '请填写用车事由')
     && finance.checkBeLongCanSubmit()
 
-  const submitOrder = oneTap(async (isInFront) => {
+  const ride = () => [choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
+  const { tap: submitOrder, isWaiting } = oneTap(ride, async (isMeant) => {
     const isKept = promise(() => ({ 成本中心: cost.costCenter.value.CostCenterName || undefined }))
     if (isBusiness && !await whenKnown(getPublicConfigSetting, () => true)) return
-    if (isBusiness && choices.isDidi && !await knowsRegulations()) return
-    if (!await handOver.knowsOrders() || !await applications.demandApplication() || !await cost.proposal.demand()) return
+    if (isBusiness && choices.isDidi && !await choices.knowsRegulations()) return
+    if (!await info.demand() || !await applications.demandApplication() || !await cost.proposal.demand()) return
     const isShort = !state.isUsable && choices.infoData.UnusableCarReasonType === noBalance
-    const isComplete = isUnopposed(isBusiness && isShort && '您的公司账户余额不足，请充值后使用！')
+    const isComplete = isMeant() && isUnopposed(isBusiness && isShort && '您的公司账户余额不足，请充值后使用！')
       && state.isUsable && choices.hasFewOrders && choices.isCanUse
       && choices.checkContactPhone()
       && (!isBusiness || checkBusinessFields())
-    if (!isComplete || !isInFront() || !await isKept()) return
+    if (!isComplete || !await isKept() || !isMeant()) return
     const tcCarParams: DidiOrderParams = {
       ...choices.orderFields({ reason: asksReason.value, changeReason: applications.asksChangeReason.value }),
       ...finance.financeFields(),
@@ -227,15 +180,17 @@ export function DidiFormPage() {
     isUseTravelForm,
     asksReason,
     cptIsCanUse,
-    getBookingInfos,
-    validateOrder,
+    failure: computed(() => state.isInited || info.isUnderWay ? undefined : info.failure),
+    getBookingInfos: info.load,
+    validateOrder: choices.setPlatform,
     checkUseType,
     checkDidiUseType,
-    knowsRegulations,
+    selectDep: () => openDepartments({ selectId: state.DepartmentId }),
     selectScene: (SceneType: number) => void (choices.SceneType = SceneType),
     checkLength,
     orderClick: handOver.orderClick,
     submitOrder,
+    isWaiting,
   })
 }
 export type DidiFormRecord = ReturnType<typeof DidiFormPage>

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { navigateBack, openPage, type Query } from '@/kit/page'
+import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import { DeleteCustomerIdentity, GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2 } from '@/common/endpoints/travellers/passengers'
@@ -9,6 +9,7 @@ import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { isValidEmail } from '@/common/utils/text'
 import { followEditor } from '@/mixins/travellers/corrections'
+import { chosenNationality } from '@/mixins/travellers/handOver'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { Member } from '../../../../service/subjects/members/members'
 import { asPassenger, keptBy, travellersOf } from '../../../../service/subjects/travellers/travellers'
@@ -174,7 +175,7 @@ test('on a hotel booking a stored or chosen nationality outlives every show, and
   expect(page.form).toMatchObject({ AbbreviationId: 1, IdentityType: 1 })
   const arrive = service.slow(GetIdentityTypeList.address)
   for (const AbbreviationId of [2, 5]) {
-    changeSettings({ Nationality: { AbbreviationId, ChineseName: '某国' } })
+    chosenNationality.give({ AbbreviationId, ChineseName: '某国' }, currentPage())
     await page.fire('show')
   }
   await page.fire('show')

@@ -8,12 +8,13 @@ import { inform, Toast } from '@/common/feedback'
 import { getUnknownMember } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, shownSettings, takeSetting } from '@/common/settings'
+import { GetSettings, shownSettings } from '@/common/settings'
 import { checkChineseName } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { changeTraveller } from '@/mixins/travellers/corrections'
+import { chosenNationality } from '@/mixins/travellers/handOver'
 import { certificatesMixin } from './certificates'
 import { objectionTo, type PassengerForm } from './passengerForm'
 
@@ -24,8 +25,7 @@ export function PassengerEditPage() {
   const page = usePage()
   const { passengerId = '0', name = '', memberId = '', englishName = '', phone = '', tabType = '0' } = page.query
   const entries = useEntries()
-  const settings = changeSettings(entries.isResumed ? {} : { Nationality: {} })
-  const { isInternationalHotel: IsInternational = false, MemberInfo } = settings
+  const { isInternationalHotel: IsInternational = false, MemberInfo } = GetSettings()
   const ProductType = Number(page.query.productType) || 0
   const isHotel = ProductType === productTypeConfig.hotel
   const isStored = passengerId !== '0'
@@ -79,9 +79,7 @@ export function PassengerEditPage() {
   entries.keep(reactive({ nationalityName }), 'nationalityName')
   entries.resumeWhen(() => opening.content.value)
 
-  entries.onReturn(() => {
-    const { AbbreviationId, ChineseName = '' } = takeSetting('Nationality') ?? {}
-    if (!AbbreviationId) return
+  chosenNationality.onGiven(({ AbbreviationId, ChineseName }) => {
     form.AbbreviationId = AbbreviationId
     nationalityName.value = ChineseName
   })

@@ -1,13 +1,14 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { navigateTo, usePage } from '@/kit/page'
+import { usePage } from '@/kit/page'
 import type { CostDetail, KindFields } from '@/common/endpoints/bills/costs'
-import { changeSettings, takeSetting } from '@/common/settings'
+import type { ExpenseCostType } from '@/common/endpoints/expenseControl/costs'
 import { type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
 import { newCosts } from '@/mixins/accountBook/modules'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { noDate } from '@/mixins/bills/form/noDate'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { blankRecords, type DateField, dateOnly, isFilled, kinds, sentRecord, stayDate, stayFigures } from './kinds'
 
 export function ExpenseEditCostPage() {
@@ -59,16 +60,10 @@ export function ExpenseEditCostPage() {
 
   const entries = useEntries()
   entries.keep(state, 'ExplicitypeName', 'OtherImages', 'records')
-  entries.onChoice(() => takeSetting('costTypeItem'), (category) => {
+  const openCategories = pickerPage<ExpenseCostType, number>('/pages/expenseControl/costTypeList', 'category', (category) => {
     editor.chooseCategory(category)
     state.ExplicitypeName = category.ExplicitypeName ?? ''
   })
-
-  function typeClick() {
-    const { CostType: Id, CostTypeName: Name, formData, costId } = editor
-    if (Id) changeSettings({ costTypeItem: { Id, Name, Type: formData?.CostType ?? 0, ExplicitypeName: state.ExplicitypeName } })
-    navigateTo('/pages/expenseControl/costTypeList', { costId })
-  }
 
   return reactive({
     ...toRefs(editor),
@@ -77,7 +72,7 @@ export function ExpenseEditCostPage() {
     record,
     lines,
     proof,
-    typeClick,
+    typeClick: () => openCategories(editor.CostType, { costId: editor.costId }),
     chooseDate,
     chooseSeat: (titles: string[], SeatsIndex: number) => void Object.assign(record.value, { SeatsIndex, SeatsClass: titles[SeatsIndex] }),
   })

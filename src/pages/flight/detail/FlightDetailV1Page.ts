@@ -14,7 +14,7 @@ import { $request, ask, GetResultState } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 import { type SegmentLegInfo, segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { listedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
+import { openedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
 import { progressMixin } from '@/mixins/flight/v1/progress'
 import { seatList1Mixin } from '@/mixins/flight/v1/seatList1'
 
@@ -24,10 +24,10 @@ const levels = [[1], [2, 3]]
 export function FlightDetailV1Page() {
   const page = usePage()
   const lineType = Number.parseInt(page.query.lineType ?? '') || 0
-  const flightSeatListParams = listedFlight()()
-  const flight = flightSeatListParams ?? {}
+  const opened = openedFlight.take()
+  const flight = opened?.params ?? {}
   const IsInternational = !!flight.IsInternational
-  const seats = seatList1Mixin({ lineType, flight, reload: getSeatList })
+  const seats = seatList1Mixin({ lineType, opened, reload: getSeatList })
   const { loadingSeatProgress, startLoading, endLoading } = progressMixin()
   const { submit } = submitMixin()
   const state = shallowReactive({
@@ -48,7 +48,7 @@ export function FlightDetailV1Page() {
   let latest = 0
 
   onLoad(() => {
-    if (!flightSeatListParams) return
+    if (!opened) return
     const loading = Promise.all([getSegmentsInfo(), getSeatList()])
     void ask(GetCheckFlightStandard, {
       ...pick(flight, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'ReturnDate']),
@@ -58,7 +58,7 @@ export function FlightDetailV1Page() {
   })
 
   onShow(async () => {
-    if (takeReloadSeatList() && flightSeatListParams) await getSeatList()
+    if (takeReloadSeatList() && opened) await getSeatList()
   })
 
   async function getSegmentsInfo() {
@@ -110,7 +110,7 @@ export function FlightDetailV1Page() {
     lineType,
     IsInternational,
     showTax: !!flight.showInternationalPlaneTax,
-    isMissing: !flightSeatListParams,
+    isMissing: !opened,
     loadingSeatProgress,
     shownSeats: computed(() => seats.seatList.value.filter(({ CabinLevelEnum }) => levels[state.tab]?.includes(CabinLevelEnum))),
     getRefundRule,

@@ -2,7 +2,6 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateTo, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
 import { ask } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { lowestPrice } from '@/mixins/flight/cabinRows'
 import { outboundOf, paramsOfFlight } from '@/mixins/flight/chosenFlight'
 import { afterTap, type Condition, conditionsIn, paramsOf } from '@/mixins/flight/conditions'
@@ -73,11 +72,9 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
   function jumpDetail(row: FlightRow) {
     const { DepartDate = list.requestParam.DepartDate, DayOfWeek = '', IsInternational } = list.flightListData.value ?? {}
     const searched = { ...list.flightListInfo.value, date: DepartDate, week: DayOfWeek }
-    changeSettings({
-      flightSeatListParams: { ...paramsOfFlight(row, searched), IsInternational },
-      ...lineType === 1 && { goflightInfo: { ...row, ...outboundOf(row, searched) } },
-    })
-    navigateTo('/pages/flight/detail/detail', { lineType })
+    const shown = lineType === 1 ? { ...row, ...outboundOf(row, searched) } : undefined
+    const flight = { params: { ...paramsOfFlight(row, searched), IsInternational }, shown }
+    list.openFlight(flight, () => navigateTo('/pages/flight/detail/detail', { lineType }))
   }
 
   return reactive({

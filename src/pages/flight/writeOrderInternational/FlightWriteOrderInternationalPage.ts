@@ -1,11 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { onLoad, onShow } from '@/kit/page'
 import { GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
 import { GetFlightOrderSubmit } from '@/common/endpoints/flight/firstForm'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { pick } from '@/common/utils/pick'
 import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
@@ -30,9 +29,7 @@ export function FlightWriteOrderInternationalPage() {
     passengers: () => ticket.planeSelPassengerList,
     legs: () => [],
   })
-  /** The verdict on the passengers must be the last word on applications, so it waits for the order information. */
-  const checkStandard = () => ticket.submitInfoData && standard.checkFlightTravelStandard()
-  const { takePassengers, ...passengers } = passengersMixin(kit, ticket, standard, () => [ticket.submitInfoData?.FlightInfo])
+  const { areCorrected, checkStandard, ...passengers } = passengersMixin(kit, ticket, standard, () => [ticket.submitInfoData?.FlightInfo])
 
   const departments = computed(() => ticket.submitInfoData?.DepartmentInfoList ?? [])
   const isSelectDepartment = computed(() => departments.value.length > 1)
@@ -73,21 +70,11 @@ export function FlightWriteOrderInternationalPage() {
   const load = () => Promise.all([getSubmitOrderInfo(), getSegments()])
   onLoad(() => cabin.PolicyId ? load() : undefined)
 
-  // Here an empty choice of passengers changes nothing.
-  onShow(() => {
-    if (kit.takeChosenApplications()) return
-    const chosen = GetSettings().selectedPassengerList
-    takePassengers(chosen?.length ? chosen : ticket.planeSelPassengerList)
-    return checkStandard()
-  })
+  // What is being asked ends in this check anyway.
+  onShow(() => kit.validataCount ? undefined : checkStandard())
 
   function selectDepartment({ DepartmentId, DepartmentName }: typeof departments.value[number]) {
     Object.assign(kit, { DepartmentName, bookDepartmentId: DepartmentId })
-  }
-
-  function selectCostCenter() {
-    changeSettings({ costCenter: kit.costCenter })
-    navigateTo('/components/costCenter')
   }
 
   const priceDetail = computed((): FlightPriceDetail => {
@@ -112,7 +99,6 @@ export function FlightWriteOrderInternationalPage() {
     totalPrice,
     getRefundRules,
     selectDepartment,
-    selectCostCenter,
     submitPlaneOrder: flightAbroadSubmissionMixin(kit, ticket, standard, () => ({
       choosesCostCenter: choosesCostCenter.value,
       totalPrice: totalPrice.value,

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { handOverStay } from '@/common/hotel/orderHandOver'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../../service/testing'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
+import { changeSettings } from '@/common/settings'
+import { givenTop, startService } from '../../../../service/testing'
 import { HotelDetailPage } from './HotelDetailPage'
 import { HotelPersonCountPage } from './HotelPersonCountPage'
 
@@ -19,8 +19,7 @@ async function open(Hid: string) {
   return page
 }
 
-test('one room is unfolded at a time, and a booking replaces the whole record with the listed price', async () => {
-  handOverStay({ ArrivalDate: '', DepartureDate: '', minCount: 2 })
+test('one room is unfolded at a time, and a booking takes the listed price along', async () => {
   const page = await open('321001')
   const unfolded = () => page.roomList.filter(room => room.IsShowPolicy).map(({ Name }) => Name)
   expect(unfolded()).toEqual(['大床房'])
@@ -30,8 +29,8 @@ test('one room is unfolded at a time, and a booking replaces the whole record wi
 
   const rate = page.roomList[1]!.PolicyInfos[0]!
   page.toCreateOrder(rate)
-  expect(GetSettings().HotelWriteOrderParmer).toMatchObject({ HotelId: '321001', PolicyPriceInfo: { UnitPrice: rate.showPrice + 60 } })
-  expect([GetSettings().HotelWriteOrderParmer!.minCount, currentPage()!.route]).toEqual([undefined, 'pages/hotel/writeOrder/writeOrder'])
+  expect(givenTop(bookedRoom)).toMatchObject({ HotelId: '321001', PolicyPriceInfo: { UnitPrice: rate.showPrice + 60 } })
+  expect(currentPage()!.route).toBe('pages/hotel/writeOrder/writeOrder')
 })
 
 test('the persons of a room are saved once every child has an age, and the rooms follow them', async () => {

@@ -28,9 +28,7 @@ export function HotelDetailPage() {
     .flatMap(binding => binding?.CanSupplierMemberContrast && !binding.IsSupplierMemberContrast ? binding.SupplierType : []))
 
   function toCreateOrder(rate: OlderRate) {
-    if (isSoldOut(rate)) return
-    detail.handOver(rate)
-    toWriteOrderPage(productTypeConfig.hotel)
+    if (!isSoldOut(rate)) void toWriteOrderPage(productTypeConfig.hotel, 0, open => detail.book(rate, open))
   }
 
   return reactive({

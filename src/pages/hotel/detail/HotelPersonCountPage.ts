@@ -1,7 +1,8 @@
 import { reactive, toRefs } from 'vue'
 import { navigateBack } from '@/kit/page'
 import { Toast } from '@/common/feedback'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { chosenPersons } from '@/common/hotel/orderHandOver'
+import { useTrip } from '@/common/trip'
 
 export const mostAdults = 10
 export const mostChildren = 3
@@ -11,7 +12,7 @@ const notChosen = -1
 
 /** The adults and children of each room, for the rooms of a hotel abroad. */
 export function HotelPersonCountPage() {
-  const { acount, ccount = 0, cages = [] } = GetSettings().internationalHotelPersons ?? {}
+  const { acount, ccount = 0, cages = [] } = useTrip().hotelPersons ?? {}
   const state = reactive({
     acount: acount || 1,
     /** The age of each child. */
@@ -24,7 +25,7 @@ export function HotelPersonCountPage() {
   function submitCheck() {
     const unaged = state.clist.indexOf(notChosen)
     if (unaged >= 0) return Toast(`请选择儿童${unaged + 1}的年龄`)
-    changeSettings({ internationalHotelPersons: { acount: state.acount, ccount: state.clist.length, cages: [...state.clist] } })
+    chosenPersons.give({ acount: state.acount, ccount: state.clist.length, cages: [...state.clist] })
     navigateBack()
   }
 

@@ -1,18 +1,21 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, type Opened, type Query } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
 import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import { GetAvailHotelBooking, GetBookingPageInfos, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import { type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
-import { handOverStay } from '@/common/hotel/orderHandOver'
-import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
+import { type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { tapToRetry } from '@/common/refusals'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { spendCoupon } from '../../../../service/subjects/coupons/coupons'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../service/subjects/members/members'
@@ -20,7 +23,7 @@ import type { PersonName } from '../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { asPassenger, staffOf, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { leaveSettings, ok, refuse, reloadPage, startService } from '../../../../service/testing'
+import { answerRow, givenTop, leaveSettings, ok, openGiven, refuse, reloadPage, startService } from '../../../../service/testing'
 import { type HotelForm1, HotelWriteOrderPage } from './HotelWriteOrderPage'
 import { excessOf, serviceFeeOf } from './prices'
 
@@ -53,24 +56,27 @@ function open(PolicyId: string, settings: Partial<Settings> = {}, name: PersonNa
   const isFinance = member.enterprise.configs[64] === '1'
   const { bookingMethod } = leaveSettings({ bookingMethod: 1, openFinanceSystem: Number(isFinance), ...settings })
   const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: Number(bookingMethod) })!
-  handOverStay({ ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } })
+  const room = { ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } }
   navigateTo(detail)
   if ('resonId' in query) navigateTo('/components/overStandard')
-  const opened = page = openPage(() => HotelWriteOrderPage(isFinance), query)
+  const opened = page = openGiven(bookedRoom, room, () => HotelWriteOrderPage(isFinance), query)
   return run(() => [opened.fire('load'), opened.fire('show')])
 }
 
-/** What a picker would leave. */
-function pick(choice: Partial<Settings>, openPicker = () => navigateTo('/components/common/list')) {
+/** Fills a row on the page that it opens. */
+function fill(openPicker: () => unknown, answer: object) {
   openPicker()
-  changeSettings(choice)
+  answerRow(answer)
   return run(navigateBack)
 }
 
-function putIn(roomId: number, name: string) {
-  const guest = asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!)
-  return pick({ hotelPersonData: { roomId, hotelSelPassengerList: [guest] } }, () => page.addPerson(roomId))
+function moveIn(roomId: number, guest: PassengerRecord) {
+  page.addPerson(roomId)
+  chosenTravellers.give({ roomId, people: [guest] })
+  return run(navigateBack)
 }
+const putIn = (roomId: number, name: string) =>
+  moveIn(roomId, asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!))
 
 const submit = () => run(page.submitHotelOrder)
 
@@ -137,10 +143,11 @@ describe('the plain form', () => {
     await putIn(2, '夏小满')
     page.needApplyInvoice = true
     await stopsWith('请设置开票信息')
-    await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '' }, invoiceTitlePhone: '13800000002' }, page.toCheckInvoice)
+    page.toCheckInvoice()
+    await run(navigateBack)
     await stopsWith('请设置开票信息')
     const beforeItsCorrection = { Tid: '1', Title: '江畔酒店', No: '', Mobile: '13800000001' }
-    await pick({ invoiceTitle: beforeItsCorrection }, page.toCheckInvoice)
+    await fill(page.toCheckInvoice, beforeItsCorrection)
     expect(page.kit.CouponInfo.Price).toBe(30)
     page.submitInfoData!.LastBookContactPhone = '13911112222'
     await run(() => [page.submitHotelOrder(), page.submitHotelOrder()])
@@ -170,8 +177,9 @@ describe('the plain form', () => {
     await open(dear)
     await stopsWith('请填写超标原因')
     giveReasons('展会')
-    await pick({}, () => page.kit.selectTravelCostCenter(page.kit.travelCostCenters[0]!))
-    await pick({ travelCost: { Id: '0', CustomerId: page.guests[0]!.CustomerId, selectId: 12, selectName: '市场部', selectType: 1 } })
+    page.kit.selectTravelCostCenter(page.kit.travelCostCenters[0]!)
+    await run(navigateBack)
+    await fill(() => page.kit.selectTravelCostCenter(page.kit.travelCostCenters[0]!), { selectId: 12, selectName: '市场部', selectType: 1 })
     await run(() => page.selectRoom(2))
     await putIn(2, '林晓')
     expect(page.kit.ResidentOverList.map(({ overReasonInfo }) => overReasonInfo)).toEqual(['展会', ''])
@@ -236,7 +244,7 @@ describe('the plain form', () => {
     expect(sent()).toMatchObject({ ExternalBusinessOrderIds: ['B'] })
 
     await open(plain, { ProcessInstanceId: 'B' }, 'applicant')
-    await pick({ applyData: [], isTirpBack: true }, page.selectBusinessTrip)
+    await fill(page.selectBusinessTrip, { applications: [] })
     service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [application('B', false)] }))
     const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
     page = reloaded
@@ -279,7 +287,8 @@ describe('the plain form', () => {
     await open(plain, { bookingMethod: 0 })
     page.toCheckInvoice()
     const invoiceTitle = { Tid: '1', Title: '陈一鸣', No: '', Mobile: '13800000001' }
-    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage, () => changeSettings({ invoiceTitle }))
+    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage, () =>
+      chosenFor('invoice').give(invoiceTitle, currentPage()))
     await run(() => loaded)
     expect(reloaded.applyInvoiceDetail).toEqual(invoiceTitle)
   })
@@ -288,9 +297,7 @@ describe('the plain form', () => {
     await open(dear)
     await run(() => page.selectRoom(2))
     const namesakes = staffOf(service.world, member.enterprise).filter(({ CustomerName }) => CustomerName === '张伟').map(asPassenger)
-    for (const [index, guest] of namesakes.entries()) {
-      await pick({ hotelPersonData: { roomId: index + 1, hotelSelPassengerList: [guest] } }, () => page.addPerson(index + 1))
-    }
+    for (const [index, guest] of namesakes.entries()) await moveIn(index + 1, guest)
     giveReasons('展会', '陪同')
     const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
     page = reloaded
@@ -417,7 +424,7 @@ describe('the plain form', () => {
     // The phone has ended the app while the picker lay on the form.
     navigateTo('/components/common/list')
     const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage, () =>
-      changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } }))
+      chosenFor('department').give({ selectId: 12, selectName: '市场部' }, currentPage()))
     page = reloaded
     await run(() => loaded)
     expect(page.kit.DepartmentName).toBe('市场部')
@@ -454,7 +461,7 @@ describe('the plain form', () => {
     ['ended at the cashier', () => (page = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage).page)],
   ])('a second order does not carry the coupon of the first from a form that was %s', async (_, comeBack) => {
     await open(plain, { bookingMethod: 0 })
-    await pick({ CouponDetail: { CouponId: 102, CouponAmount: 30 } }, page.kit.toCheckCoupon)
+    await fill(page.kit.toCheckCoupon, { CouponId: 102, CouponAmount: 30 })
     await submit()
     expect(sent().HotelCouponId).toBe(102)
     await run(comeBack)
@@ -467,16 +474,16 @@ describe('the plain form', () => {
   test('channel 158 takes the largest coupon until the user wants none', async () => {
     await open(plain, { bookingMethod: 0, RefId: '158' })
     expect(page.kit.CouponInfo.Price).toBe(50)
-    await pick({ CouponDetail: noCoupon }, page.kit.toCheckCoupon)
+    await fill(page.kit.toCheckCoupon, noCoupon)
     await run(() => page.selectRoom(2))
     expect([page.kit.CouponStatus, page.TotalPrice]).toEqual(['不使用', page.unitPrice * 4])
     await run(page.kit.toCheckCoupon)
-    expect(GetSettings().CouponDetail?.IsNoCheck).toBe(1)
+    expect(givenTop(askedRow)).toMatchObject({ current: { IsNoCheck: 1 } })
   })
 
   test('a discount coupon takes its percentage', async () => {
     await open(plain, {}, 'privileged')
-    await pick({ CouponDetail: { CouponId: 232, CouponAmount: 5, IncrementType: 32, CouponType: 1 } }, page.kit.toCheckCoupon)
+    await fill(page.kit.toCheckCoupon, { CouponId: 232, CouponAmount: 5, IncrementType: 32, CouponType: 1 })
     expect(page.kit.CouponInfo.Price).toBe(Math.round(page.roomTotal * 0.05))
     // Its enterprise's coupons reduce only what the enterprise pays, a gift pack included.
     page.excellentInfo!.IsSelected = true
@@ -488,7 +495,7 @@ describe('the plain form', () => {
   test('who has used up a discount coupon in another tab is asked before he pays more', async () => {
     await open(plain, {}, 'privileged')
     const coupon = { CouponId: 232, CouponAmount: 5, IncrementType: 32, CouponType: 1, MonthBalanceAmount: 60 }
-    await pick({ CouponDetail: coupon }, page.kit.toCheckCoupon)
+    await fill(page.kit.toCheckCoupon, coupon)
     spendCoupon(service.world, member, 232, 55)
     await submit()
     await answer(`变为￥${page.roomTotal - 5}`)
@@ -509,15 +516,15 @@ describe('the finance form', () => {
     await stopsWith('请上传出差凭证')
     page.kit.uploadCallBack(['/a.png'])
     await stopsWith('请选择消费事由')
-    await pick({ FinanceReason: { id: 501, reason: '客户拜访' } })
+    await fill(page.kit.chooseFinanceReason, { id: 501, reason: '客户拜访' })
     await stopsWith('请选择项目中心')
-    await pick({ travelCost: { selectId: 301, selectName: '智慧园区一期' } })
+    await fill(page.kit.chooseProjectCenter, { selectId: 301, selectName: '智慧园区一期' })
     await stopsWith('请选择费用归属项目')
-    await pick({ financeProject: { selectId: 303, selectName: 'ERP升级' } })
+    await fill(page.kit.chooseFinanceProject, { selectId: 303, selectName: 'ERP升级' })
     expect(page.kit.checkFinanceDepartment.selectId).toBe(11)
     // After a reload, another project centre has to bring its own.
-    expect(page.kit.financeChoices().financeDepItem).toEqual({})
-    await pick({ financeDepItem: { selectId: 12, selectName: '市场部' } })
+    expect(page.kit.financeChoices().department).toBeUndefined()
+    await fill(page.kit.chooseFinanceDepartment, { selectId: 12, selectName: '市场部' })
     await submit()
     expect(sent()).toMatchObject({
       CostCenter: null,
@@ -531,9 +538,9 @@ describe('the finance form', () => {
 
   test('what follows from the project centre stays over a visit to a picker, and is asked for again when it was lost', async () => {
     await open(plain, {}, 'projectStaff')
-    await pick({ FinanceReason: { id: 501, reason: '客户拜访' } })
+    await fill(page.kit.chooseFinanceReason, { id: 501, reason: '客户拜访' })
     service.failNext(FinanceCostBelongInfo.address)
-    await pick({ travelCost: { selectId: 302, selectName: '智慧园区二期' } })
+    await fill(page.kit.chooseProjectCenter, { selectId: 302, selectName: '智慧园区二期' })
     expect([page.kit.costBelonging.failure, page.kit.financeCostBelong.departCanEdit]).toEqual(['网络异常，请检查网络', 1])
     await submit()
     expect(sent()).toMatchObject({ ProjectCentreId: 302, CostBelongInfo: { DepartmentId: 11, CostProjectId: 302 } })
@@ -544,9 +551,9 @@ describe('the finance form', () => {
 
   test('a cost that the departments of all travellers bear needs no choice of one', async () => {
     await open(plain, {}, 'projectStaff')
-    await pick({ FinanceReason: { id: 501, reason: '客户拜访' } })
+    await fill(page.kit.chooseFinanceReason, { id: 501, reason: '客户拜访' })
     service.answerNext(FinanceCostBelongInfo.address, ok({ multiConsumerDepart: true, departCanEdit: 0, projectFollowProjectCenter: 1 }))
-    await pick({ travelCost: { selectId: 302, selectName: '智慧园区二期' } })
+    await fill(page.kit.chooseProjectCenter, { selectId: 302, selectName: '智慧园区二期' })
     expect(page.kit.checkFinanceDepartment.selectName).toBe('出行人所在部门')
     await submit()
     expect(sent()).toMatchObject({ CostBelongInfo: { DepartmentId: 0, CostProjectId: 302 } })

@@ -19,7 +19,7 @@ const noApplication = '请提供有效的出差单号'
 export function HotelWriteOrderPage(isFinance = false) {
   const page = usePage()
   const { kit, stay } = stayMixin(isFinance)
-  const { takeLastGuest, takeChosenGuests, checkHotelCanSetOrder, ...guests } = guestsMixin(kit, stay)
+  const { takeLastGuest, areCorrected, checkHotelCanSetOrder, ...guests } = guestsMixin(kit, stay)
   const rooms = roomsMixin(kit, stay, checkHotelCanSetOrder)
   const { HotelId, ArrivalDate, DepartureDate, PolicyPriceInfo, SupplierType } = stay.record ?? {}
   /** Why nothing can be booked here. */
@@ -68,10 +68,7 @@ export function HotelWriteOrderPage(isFinance = false) {
     IsCanUseSupplierCoupon: !!stay.roomItem?.IsCanUseSupplierCoupon,
   })
 
-  onShow(() => {
-    kit.takeChosenCoupon()
-    if (!kit.takeChosenApplications() && takeChosenGuests()) return checkHotelCanSetOrder()
-  })
+  onShow(() => areCorrected() ? checkHotelCanSetOrder() : undefined)
   // The guests are judged with it, also when the form has chosen it by itself.
   watch(() => kit.couponId, () => void checkHotelCanSetOrder())
 

@@ -7,7 +7,7 @@ import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { inChannel } from '@/common/channels'
 import { type OverRecord, taken } from '@/mixins/orderForm/v1/rules'
 import { followEditor } from '@/mixins/travellers/corrections'
-import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
+import { chooseTravellers, chosenTravellers } from '@/mixins/travellers/handOver'
 import { personKey } from '@/mixins/travellers/person'
 import type { Occupant, Stay } from './stay'
 
@@ -81,23 +81,23 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
   }
 
   function addPerson(roomId: number) {
-    const passengers = roomWith(roomId)?.personList.map(forPicker) ?? []
-    const maxcount = stay.roomItem?.Person ?? 1
-    const otherRoomNameList = stay.internationalRoomList.flatMap(room => room.roomId === roomId ? [] : room.personList)
-    kit.tellPeople()
-    chooseRoomGuests({ roomId, maxcount, passengers, otherRoomNameList })
+    chooseTravellers({
+      roomId,
+      maxCount: stay.roomItem?.Person ?? 1,
+      chosen: roomWith(roomId)?.personList.map(forPicker) ?? [],
+      inOtherRooms: stay.internationalRoomList.flatMap(room => room.roomId === roomId ? [] : room.personList),
+      ...kit.coverage(),
+    }, { productType: kit.productType, isInternational: 0 })
   }
 
-  /** Back from the picker: whether there is somebody to be judged anew. */
-  function takeChosenGuests() {
-    const { roomId, hotelSelPassengerList = [] } = takeRoomGuests() ?? {}
-    const room = roomWith(roomId)
-    if (!room) return areCorrected()
-    const chosen = hotelSelPassengerList.slice(0, stay.roomItem?.Person).map(asOccupant).filter(nameOf)
+  chosenTravellers.onGiven((choice) => {
+    const room = roomWith(choice.roomId)
+    if (!room) return
+    const chosen = choice.people.slice(0, stay.roomItem?.Person).map(asOccupant).filter(nameOf)
     const { people, areOthers } = taken<Occupant>(chosen, room.personList)
     room.personList = people
-    return areCorrected() || areOthers
-  }
+    if (areCorrected() || areOthers) return checkHotelCanSetOrder()
+  })
 
   function selectBusinessTrip() {
     if (!stay.guests.length) return Toast('请添加入住人')
@@ -105,5 +105,5 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
       ({ ...guest, Name: (stay.IsInternational && nameOf({ ...guest, Name: '' })) || nameOf(guest) })))
   }
 
-  return { checkHotelCanSetOrder, takeLastGuest, addPerson, takeChosenGuests, selectBusinessTrip }
+  return { checkHotelCanSetOrder, takeLastGuest, addPerson, areCorrected, selectBusinessTrip }
 }

@@ -1,15 +1,16 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { inform } from '@/common/feedback'
 import { ask } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { type ChosenTitle, titleNow } from '@/mixins/invoices/handOver'
 import { passes } from '@/mixins/orderForm/passes'
+import { pickerPage } from '@/mixins/pickers/picker'
 import type { Rooms } from './rooms'
 import type { Stay } from './stay'
 
@@ -26,12 +27,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
   })
   const offersInvoice = computed(() => !kit.isFinance && !!stay.submitInfoData?.IsSupportApplyInvoice)
   const wantsInvoice = () => offersInvoice.value && state.needApplyInvoice
-  onLoad(() => changeSettings({ invoiceTitle: null }))
-  // A title that has only been looked at has no phone yet.
-  onShow(() => {
-    const { invoiceTitle } = GetSettings()
-    if (invoiceTitle?.Mobile) state.applyInvoiceDetail = invoiceTitle
-  })
+  const openInvoice = pickerPage<ChosenTitle>('/pages/hotel/invoice/index', 'invoice', title => (state.applyInvoiceDetail = title))
   kit.keepFields(state, ['needApplyInvoice'])
   kit.keepFields(state, ['applyInvoiceDetail'])
   kit.keepFields(state, ['OtherReson'])
@@ -132,10 +128,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
   return {
     ...toRefs(state),
     offersInvoice,
-    toCheckInvoice() {
-      changeSettings({ invoiceTitle: state.applyInvoiceDetail ?? null })
-      navigateTo('/pages/hotel/invoice/index', { source: 'writeOrder' })
-    },
+    toCheckInvoice: () => openInvoice(state.applyInvoiceDetail, { source: 'writeOrder' }),
     submitHotelOrder,
   }
 }

@@ -5,8 +5,10 @@ import type { Availability, BookingInfo, GiftPackage } from '@/common/endpoints/
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { sumYuan, timesYuan } from '@/common/utils/money'
 import { type Guest, nameOf } from '@/mixins/hotel/order/guestRules'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
@@ -22,7 +24,9 @@ export interface Room {
 
 /** The stay as the form holds it, and what it comes to. */
 export function stayMixin(isFinance: boolean) {
-  const { HotelWriteOrderParmer: record, isInternationalHotel, internationalHotelPersons: persons } = GetSettings()
+  const record = bookedRoom.take()
+  const { isInternationalHotel } = GetSettings()
+  const { hotelPersons: persons } = useTrip()
   const page = usePage()
   const state = reactive({
     submitInfoData: undefined as BookingInfo | undefined,

@@ -1,26 +1,26 @@
 import { expect, test } from 'vitest'
-import { type EventName, onEvent } from '@/kit/events'
 import { openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { changeSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
-import { startService } from '../../../../service/testing'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, startService } from '../../../../service/testing'
 import { SelectPlacePage } from './SelectPlacePage'
 
 const bund = { name: '外滩', location: '121.49,31.24', city: '上海' }
 
-test.each<[Query, EventName, object]>([
-  [{ source: 'bill', placeType: '2' }, 'checkBillCity', { cityName: '上海', locationName: '外滩', location: bund.location, type: 2 }],
-  [{}, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType: 1 }],
-  [{ placeType: '2' }, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType: 2 }],
-])('opened with %j, a choice is sent as %s', async (query, event, sent) => {
+test.each<[Query, object]>([
+  [{ source: 'bill', placeType: '2' }, { cityName: '上海', locationName: '外滩', location: bund.location }],
+  [{}, { location: bund.location, locationName: '外滩', placeType: 1 }],
+  [{ placeType: '2' }, { location: bund.location, locationName: '外滩', placeType: 2 }],
+])('opened with %j, a choice is sent as %j', async (query, sent) => {
   startService().signIn('traveller')
   const heard: unknown[] = []
-  const stop = onEvent(event, value => void heard.push(value))
-  const page = openPage(SelectPlacePage, query)
+  const address = '/pages/index2.0/carIndex/selectPlace'
+  openPage(() => ({ choose: pickerPage(address, 'place', place => heard.push(place), { isAtOnce: true }) })).choose(undefined, query)
+  const page = enterPage(SelectPlacePage)
   await page.fire('load')
   await page.savePlaceHistory(bund)
-  stop()
   expect(heard).toEqual([sent])
 })
 

@@ -8,16 +8,11 @@ import { GetSettings } from '@/common/settings'
 import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
 import { getCurrentCity } from '@/common/travel/position'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
+import type { ChosenPlace } from '@/mixins/car/booking/carMap'
 import { destinationLookup } from '@/mixins/car/lookup'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
-import { emitChoice } from '@/mixins/common/entries'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    confirmSelectPlace: { location: string[], locationName: string, placeType: number }
-    confirmSelectEndPlace: void
-  }
-}
+import type { BillCity } from '@/mixins/bills/fields/areas'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 
 /** With a destination the home goes on by itself; one that was ended under this page first has to show again. */
 const wakeHome = () => pages.at(-2)?.isLoaded || navigateBack()
@@ -27,6 +22,7 @@ export function SelectPlacePage() {
   const page = usePage()
   const store = useIndexCarStore()
   const state = reactive({ placeType: 1, source: '', isInZone: false })
+  const { answer } = takeAskedRow<BillCity | ChosenPlace>()
   const { lookUp, checkPostioning } = destinationLookup()
   const search = placeSearchMixin({
     placeType: () => state.placeType,
@@ -50,14 +46,14 @@ export function SelectPlacePage() {
   onEvent('setCity', search.setCity)
 
   const confirmSelectPlace = (location: string, locationName: string) =>
-    emitChoice('confirmSelectPlace', { location: location.split(','), locationName, placeType: state.placeType })
+    answer({ location, locationName, placeType: state.placeType })
 
   async function savePlaceHistory(place: FoundPlace) {
     if (checkPostioning.value || currentPage() !== page) return
     const { name: locationName, location } = place
     search.remember(place)
     if (state.source === 'bill') {
-      emitChoice('checkBillCity', { cityName: place.city || search.cityName.value, locationName, location, type: state.placeType })
+      answer({ cityName: place.city || search.cityName.value, locationName, location })
       return navigateBack()
     }
     if (state.placeType === 1) {
@@ -79,7 +75,7 @@ export function SelectPlacePage() {
     if (!found || currentPage() !== page) return
     store.endPlaceInfo = found
     store.endPlaceCityInfo = { CityName: found.CityName, CityCode: found.CityCode, CityId: found.CityCode }
-    emitChoice('confirmSelectEndPlace')
+    answer({ location: point.join(), locationName: '', placeType: 2, isSettled: true })
     wakeHome()
   }
 

@@ -9,15 +9,15 @@ import {
   type RecommendedHotel,
 } from '@/common/endpoints/home/recommendations'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
+import { openedHotel } from '@/common/hotel/openHotel'
 import { cityOf, hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch } from '@/common/hotel/search'
-import type { HotelRow } from '@/common/hotel/types'
 import { convertPosition, getCurrentLocation, type MapPoint } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { openedFlight } from '@/mixins/flight/handOver'
 
 const fromHere = { 'from-private-recommend': 'true' }
 const inDays = (days: number) => dateHelper.add(currentTime(), days)
@@ -64,15 +64,15 @@ export function privateOffers() {
 
   function openHotel({ hotelId, hotelName, logo, saleDate }: RecommendedHotel) {
     changeHotelSearch({ Date: [asDay(saleDate), dateHelper.add(saleDate, 1)] })
-    globalData.hotelListToDetailInfo = { HotelId: hotelId, HotelName: hotelName, ImageSrc: logo } as HotelRow
-    navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId })
+    const row = { HotelId: hotelId, HotelName: hotelName, ImageSrc: logo }
+    openedHotel.give({ row }, () => navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId }))
   }
 
   function openFlight({ FlightNum: FlightNo, FlightDepartureTime: DepartDate, ...flight }: RecommendedFlight) {
     const { ArriveAirportCode, DepartAirportCode, RedisKey } = flight
     const privateAtHome = { IsInternational: false, IsTravelBussiness: 0 }
-    changeSettings({ flightSeatListParams: { FlightNo, ArriveAirportCode, DepartAirportCode, DepartDate, RedisKey, ...privateAtHome } })
-    navigateTo('/pages/product2.0/flight/detail/detail')
+    const params = { FlightNo, ArriveAirportCode, DepartAirportCode, DepartDate, RedisKey, ...privateAtHome }
+    openedFlight.give({ params }, () => navigateTo('/pages/product2.0/flight/detail/detail'))
   }
 
   return reactive({

@@ -1,19 +1,20 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { onEvent } from '@/kit/events'
 import { openPage } from '@/kit/page'
 import { useRootStore } from '@/common/store'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionUpdate } from '@/mixins/car/ride'
-import { reloadPage, startService } from '../../../../service/testing'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, reloadPage, startService } from '../../../../service/testing'
 import { SelectPlacePage } from './SelectPlacePage'
 
 test('a first hasty tap and the destination itself are no start; an entrance is, under its full name', async () => {
   startService().signIn('traveller')
   useIndexCarStore().endPlaceInfo = { Name: '外滩', Longitude: 121.49, Latitude: 31.24 }
   const heard: PositionUpdate[] = []
-  const stop = onEvent('updateCarPositionInfo', update => void heard.push(update))
-  const page = openPage(SelectPlacePage)
+  const take = (update: PositionUpdate) => heard.push(update)
+  openPage(() => ({ choose: pickerPage('/pages/index3.0/carIndex/selectPlace', 'place', take, { isAtOnce: true }) })).choose()
+  const page = enterPage(SelectPlacePage)
   const gate = { parentName: '会展中心', name: '东门', location: '121.3,31.19' }
 
   await page.savePlaceHistory(gate)
@@ -22,7 +23,6 @@ test('a first hasty tap and the destination itself are no start; an entrance is,
   const choosing = page.savePlaceHistory(gate)
   expect(useRootStore().loading).toBe(true)
   await choosing
-  stop()
   expect(heard).toMatchObject([{ type: 'select', data: { Regeocode: { Name: '会展中心-东门' } } }])
 })
 

@@ -15,14 +15,15 @@ import { type FoundPlace, fullNameOf } from '@/mixins/car/foundPlace'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
 import type { PositionUpdate } from '@/mixins/car/ride'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
-import { emitChoice } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 
 /** Chooses the start or the destination for the car page below. */
 export function SelectPlacePage() {
   const page = usePage()
   const store = useIndexCarStore()
   const { submit } = submitMixin()
+  const { answer } = takeAskedRow<PositionUpdate>()
   const state = reactive({ showMoreCommonlyPlace: false })
   // The car page, which keeps them too, is not loaded before he comes back to it.
   Object.assign(store, draft('ride', () => pick(store.$state, ['mainInfo', 'positionDetail', 'initialPosition', 'nearbyPoints']))())
@@ -79,7 +80,7 @@ export function SelectPlacePage() {
 
   function handBack(update: PositionUpdate) {
     if (currentPage() !== page) return
-    emitChoice('updateCarPositionInfo', update)
+    answer(update)
     navigateBack()
   }
 

@@ -13,10 +13,11 @@ import {
 import { Toast } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
-import { failureText, tellRefusal } from '@/common/refusals'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
 import { destinationFields } from '@/mixins/car/placePopup'
+import { answerMixin } from '@/mixins/common/answer'
 
 type Expansion = { offen?: boolean, book?: boolean, see?: boolean }
 
@@ -31,23 +32,30 @@ const searchPages: Record<number, PageAddress> = {
 /** What the member books often, by city and product. */
 export function OffenUsedPage() {
   const state = reactive({
-    cities: [] as FrequentlyUsedCity[],
+    /** He has chosen it; else the first holds. */
     activeCityItem: undefined as FrequentlyUsedCity | undefined,
     activeCategory: hotel as number,
     isEdit: false,
-    list: {} as FrequentlyUsedLists,
     showMoreControl: {} as Record<string, Expansion>,
     activeCarItem: undefined as FrequentlyUsedItem | undefined,
     isDialogOpen: false,
-    loading: true,
-    failure: undefined as string | undefined,
   })
-  const controlPath = computed(() => state.activeCityItem ? `show-${state.activeCityItem.cityId}-${state.activeCategory}` : '')
-  const expansion = computed(() => state.showMoreControl[controlPath.value] ?? {})
   let openedWith = { cityId: 0, needMore: false }
-  let loads = 0
-  /** Whose lists are held: they must not be drawn as another city's or product's. */
-  let listPath = ''
+
+  const askCities = async () => (await $request({ apiName: frequentlyUsedCityListApi })).data ?? []
+  const cities = answerMixin(() => ({}), askCities, { isOnDemand: true })
+  const activeCityItem = computed(() =>
+    cities.last?.find(({ cityName }) => cityName === state.activeCityItem?.cityName) ?? cities.last?.[0])
+  const wanted = (city = activeCityItem.value) =>
+    city && { cityId: city.cityId, cityCode: city.cityCode, productType: state.activeCategory }
+  const lists = answerMixin(
+    () => wanted(),
+    async (params): Promise<FrequentlyUsedLists> => (await $request({ apiName: frequentlyUsedBusinessListApi, params })).data ?? {},
+    { isOnDemand: true },
+  )
+
+  const controlPath = computed(() => activeCityItem.value ? `show-${activeCityItem.value.cityId}-${state.activeCategory}` : '')
+  const expansion = computed(() => state.showMoreControl[controlPath.value] ?? {})
 
   onLoad(({ productType, cityId, needMore }) => {
     if (Number(productType) in searchPages) state.activeCategory = Number(productType)
@@ -58,38 +66,22 @@ export function OffenUsedPage() {
   onEvent('refreshCommonlyUsedList', loadAll)
 
   async function loadAll() {
-    const own = ++loads
-    state.loading = true
-    const answer = await $request({ apiName: frequentlyUsedCityListApi }).catch(error => failureText(error))
-    if (own !== loads) return
-    if (typeof answer === 'string') return void Object.assign(state, { loading: false, failure: answer })
-    state.failure = undefined
-    state.cities = answer.data ?? []
-    state.activeCityItem = state.cities.find(({ cityId, cityName }) =>
-      openedWith.cityId ? cityId === openedWith.cityId : cityName === state.activeCityItem?.cityName) ?? state.cities[0]
-    await loadLists()
+    cities.outdate()
+    lists.outdate()
+    await cities.settled()
+    if (openedWith.cityId) state.activeCityItem = cities.last?.find(({ cityId }) => cityId === openedWith.cityId)
+    if (!cities.failure) await showLists()
   }
 
-  let listLoads = 0
-  async function loadLists() {
-    const own = ++listLoads
-    if (listPath !== controlPath.value) state.list = {}
-    listPath = controlPath.value
-    state.loading = !!state.activeCityItem
-    if (!state.activeCityItem) return
-    const { cityId, cityCode } = state.activeCityItem
-    const params = { cityId, cityCode, productType: state.activeCategory }
-    const answer = await $request({ apiName: frequentlyUsedBusinessListApi, params }).catch(error => failureText(error))
-    if (own !== listLoads) return
-    state.loading = false
-    state.failure = undefined
-    if (typeof answer === 'string') {
-      if (state.list.frequentlyUsed) Toast(answer)
-      else state.failure = answer
-      return
-    }
-    state.list = answer.data ?? {}
-    if (openedWith.needMore) changeMoreControl('offen')
+  function loadLists() {
+    lists.outdate()
+    return showLists()
+  }
+
+  async function showLists() {
+    await lists.settled()
+    if (lists.failure && lists.last) Toast(lists.failure)
+    if (lists.value && openedWith.needMore) changeMoreControl('offen')
   }
 
   function changeMoreControl(key: keyof Expansion) {
@@ -110,7 +102,7 @@ export function OffenUsedPage() {
     if (isChanging) return
     isChanging = true
     await run(value).catch(tellRefusal)
-    await ((state.list.frequentlyUsed?.length ?? 0) > 1 ? loadLists() : loadAll())
+    await ((lists.last?.frequentlyUsed?.length ?? 0) > 1 ? loadLists() : loadAll())
     isChanging = false
   }
 
@@ -129,6 +121,11 @@ export function OffenUsedPage() {
 
   return reactive({
     ...toRefs(state),
+    cities: computed(() => cities.last ?? []),
+    activeCityItem,
+    list: computed(() => lists.last ?? {}),
+    loading: computed(() => cities.isUnderWay || lists.isUnderWay || !(cities.last || cities.failure)),
+    failure: computed(() => cities.failure ?? (lists.last ? undefined : lists.failure)),
     expansion,
     loadAll,
     changeMoreControl,

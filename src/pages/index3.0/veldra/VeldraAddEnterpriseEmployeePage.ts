@@ -1,7 +1,6 @@
 import { reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
-import { navigateBack, navigateTo, onLoad } from '@/kit/page'
-import { type EnterpriseEmployee, registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
+import { navigateBack, onLoad } from '@/kit/page'
+import { registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -9,6 +8,7 @@ import { useCommonStore } from '@/common/store/common'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { isPhoneValid } from '@/mixins/signIn/smsCode'
 import { editedEmployee } from './editedEmployee'
 
@@ -19,8 +19,7 @@ interface Enterprise {
 
 /** Adds an employee to an enterprise, or edits one. */
 export function VeldraAddEnterpriseEmployeePage() {
-  const kept = draft('employee', (): EnterpriseEmployee | undefined => editInfo)()
-  const editInfo = editedEmployee.take() ?? kept
+  const editInfo = editedEmployee.take()
   const { isVeldraSale } = useCommonStore()
   // Sales staff look after several enterprises, everybody else after his own.
   const enterprise: Enterprise = editInfo ?? (isVeldraSale ? {} : ownEnterprise())
@@ -34,9 +33,9 @@ export function VeldraAddEnterpriseEmployeePage() {
   const entries = useEntries()
   entries.keep(state, 'name', 'phone', 'enterpriseinfo')
   onLoad(entries.resume)
-  entries.onChoiceEvent('veldra-change-enterprise', chosen => (state.enterpriseinfo = chosen))
 
-  const chooseEnterprise = () => navigateTo('/pages/index3.0/veldra/changeEnterprise')
+  const openEnterprises = pickerPage<Enterprise>('/pages/index3.0/veldra/changeEnterprise', 'enterprise', chosen =>
+    (state.enterpriseinfo = chosen))
 
   /** A masked number cannot be corrected, only be replaced. */
   function clearMasked(field: 'phone' | 'cardNo') {
@@ -56,7 +55,7 @@ export function VeldraAddEnterpriseEmployeePage() {
     navigateBack()
   }
 
-  return reactive({ ...toRefs(state), isEdit: !!editInfo, isVeldraSale, chooseEnterprise, clearMasked, save })
+  return reactive({ ...toRefs(state), isEdit: !!editInfo, isVeldraSale, chooseEnterprise: () => openEnterprises(), clearMasked, save })
 }
 
 function ownEnterprise(): Enterprise {

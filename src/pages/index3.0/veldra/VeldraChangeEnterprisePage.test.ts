@@ -1,15 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { onEvent } from '@/kit/events'
 import { currentPage, openPage, type Query, reLaunch } from '@/kit/page'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { getLoginUserInfosApi } from '@/common/endpoints/signIn/login'
 import { changeAccount } from '@/common/members/login'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { loadEdition } from '@/mixins/signIn/start'
-import { ok, refuse, reloadPage, startService } from '../../../../service/testing'
+import { enterPage, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { VeldraChangeEnterprisePage } from './VeldraChangeEnterprisePage'
 
 let service: ReturnType<typeof startService>
@@ -71,9 +70,12 @@ test.each([
 ])('opened with %o it hands over %s, and nobody is switched', async (query, name) => {
   const { MemberInfo } = GetSettings()
   const hear = vi.fn()
-  effectScope(true).run(() => onEvent('veldra-change-enterprise', hear))
-  const page = await open(query)
+  const form = openPage(() => ({ choose: pickerPage('/pages/index3.0/veldra/changeEnterprise', 'enterprise', hear) }))
+  form.choose(undefined, query)
+  const page = enterPage(VeldraChangeEnterprisePage)
+  await page.fire('load')
   page.confirm()
+  await form.fire('show')
   expect(hear.mock.calls.map(([enterprise]) => enterprise.EnterpriseName)).toEqual([name])
   expect(GetSettings().MemberInfo).toEqual(MemberInfo)
 })

@@ -7,20 +7,15 @@ import { enterprisesOf, learnAccounts } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
-import { emitChoice } from '@/mixins/common/entries'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { switchEnterprise } from '@/mixins/member/switchEnterprise'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    'veldra-change-enterprise': Partial<BelongEnterprise>
-  }
-}
+import { takeAskedRow } from '@/mixins/pickers/picker'
 
 /** The member's enterprises: he switches to one, or chooses one for the page that has opened this. */
 export function VeldraChangeEnterprisePage() {
   const { changeEnterprise, currentEnterpriseId } = usePage().query
   const isSwitch = changeEnterprise === '1'
+  const { answer } = takeAskedRow<Partial<BelongEnterprise>>()
   const state = reactive({ key: '', selected: undefined as BelongEnterprise | undefined })
   const ticked = draft('tick', () => state.selected?.EnterpriseId)()
 
@@ -45,7 +40,7 @@ export function VeldraChangeEnterprisePage() {
       switchEnterprise(enterprisesOf(GetSettings()).find(({ EnterpriseId }) => EnterpriseId === selected!.EnterpriseId)!)
       useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
     }
-    else emitChoice('veldra-change-enterprise', selected ?? {})
+    else answer(selected ?? {})
     navigateBack()
   }
 

@@ -4,9 +4,9 @@ import { currentPage, openPage } from '@/kit/page'
 import { getBelongEnterpriseCustomerInfosApi, registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { changeAccount, getCustomerIndex } from '@/common/members/login'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { emitChoice } from '@/mixins/common/entries'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { loadEdition } from '@/mixins/signIn/start'
-import { reloadPage, startService } from '../../../../service/testing'
+import { enterPage, reloadPage, startService } from '../../../../service/testing'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { employeesOf } from '../../../../service/subjects/employees/employees'
 import { VeldraAddEnterpriseEmployeePage } from './VeldraAddEnterpriseEmployeePage'
@@ -54,7 +54,7 @@ test('a search starts over, and a further page is never one of another search', 
 test('a new employee heads the list, once', async () => {
   const page = await open('approver')
   page.openForm()
-  const form = openPage(VeldraAddEnterpriseEmployeePage)
+  const form = enterPage(VeldraAddEnterpriseEmployeePage)
   expect(form).toMatchObject({ isEdit: false, enterpriseinfo: { EnterpriseName: '江畔科技有限公司' } })
   Object.assign(form, { name: '苏晴', phone: '13900000099' })
   await Promise.all([form.save(), form.save()])
@@ -71,7 +71,7 @@ test('an edited employee stays in his enterprise, and keeps the numbers that nob
   const [before] = structuredClone(employeesOf(service.world))
   page.openForm(page.list.rows[0])
   changeSettings({ MemberInfo: { ...GetSettings().MemberInfo!, EnterpriseId: 1004 } })
-  const form = openPage(VeldraAddEnterpriseEmployeePage)
+  const form = enterPage(VeldraAddEnterpriseEmployeePage)
   expect(form).toMatchObject({ isEdit: true, phone: '138****0002' })
   form.name = '林小晓'
   await form.save()
@@ -86,11 +86,11 @@ test('an edited employee stays in his enterprise, and keeps the numbers that nob
 test('an employee is still the edited one after a reload, in the enterprise that is chosen meanwhile', async () => {
   const page = await open('approver')
   page.openForm(page.list.rows[1])
-  const form = openPage(VeldraAddEnterpriseEmployeePage)
+  const form = enterPage(VeldraAddEnterpriseEmployeePage)
   await form.fire('load')
   form.name = '李晓文'
   const chosen = { EnterpriseId: 1001, EnterpriseName: '江畔' }
-  const again = reloadPage(form, VeldraAddEnterpriseEmployeePage, () => emitChoice('veldra-change-enterprise', chosen))
+  const again = reloadPage(form, VeldraAddEnterpriseEmployeePage, () => chosenFor<object>('enterprise').give(chosen, currentPage()))
   await again.loaded
   expect(again.page).toMatchObject({ isEdit: true, enterpriseinfo: chosen })
   await again.page.save()

@@ -29,10 +29,8 @@ export function VeldraEnterpriseEmployeesPage() {
   }
 
   /** To add an employee, or to edit one. */
-  function openForm(employee?: EnterpriseEmployee) {
-    editedEmployee.put(employee)
-    navigateTo('/pages/index3.0/veldra/addEnterpriseEmployees')
-  }
+  const openForm = (employee?: EnterpriseEmployee) =>
+    editedEmployee.give(employee, () => navigateTo('/pages/index3.0/veldra/addEnterpriseEmployees'))
 
   return reactive({ ...more, list, isManage, mayAdd: computed(() => isManage.value || store.isVeldraSale), search, openForm })
 }

@@ -1,25 +1,30 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { onShow, redirectTo } from '@/kit/page'
 import { AddCustomerInvoice, GetInvoiceSubmitInfo, type InvoiceSubmitInfo, invoiceTypes } from '@/common/endpoints/invoices/invoices'
+import type { ListedMail } from '@/common/endpoints/invoices/mail'
 import { Loading, Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { GetSettings, shownSettings } from '@/common/settings'
 import { promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { renewChoice } from '@/mixins/invoices/choiceList'
+import { choiceNow } from '@/mixins/invoices/choiceList'
 import { addressChoices, titleChoices } from '@/mixins/invoices/choices'
+import { type ChosenTitle, ordersOnPaper } from '@/mixins/invoices/handOver'
 import { amountFacts } from '@/mixins/invoices/paper'
 import { invoiceFee } from '@/mixins/payment/paidOrder'
+import { pickerPage } from '@/mixins/pickers/picker'
 
 /** The request for a paper invoice. Its delivery is paid at the cashier. */
 export function InvoiceApplyDetailPage() {
-  const { OrderSerialNoList = [], InvoiceType = invoiceTypes.company } = GetSettings()
+  const { OrderSerialNoList, InvoiceType } = ordersOnPaper.take() ?? { OrderSerialNoList: [], InvoiceType: invoiceTypes.company }
   const state = reactive({ detailData: undefined as InvoiceSubmitInfo | undefined, failure: undefined as string | undefined })
-  const invoiceTitle = computed(() => shownSettings.value.invoiceTitle)
-  const invoiceAddress = computed(() => shownSettings.value.invoiceAddress)
+  const held = reactive({ invoiceTitle: undefined as ChosenTitle | undefined, invoiceAddress: undefined as ListedMail | undefined })
+  Object.assign(held, draft('held', () => held)())
+  const openTitles = pickerPage<ChosenTitle, string>('/pages/invoice/title/title', 'title', title => (held.invoiceTitle = title))
+  const openAddresses = pickerPage<ListedMail, string>('/pages/invoice/address/address', 'address', mail => (held.invoiceAddress = mail))
 
   const { hideLoading } = loadingMixin()
   async function getDetail() {
@@ -50,16 +55,21 @@ export function InvoiceApplyDetailPage() {
   const reading = submitMixin()
   async function submit() {
     const isKept = promise(() => ({
-      发票抬头: invoiceTitle.value?.Title,
-      税号: invoiceTitle.value?.No,
-      收件人: invoiceAddress.value?.Contact,
-      配送地址: invoiceAddress.value?.Address,
+      发票抬头: held.invoiceTitle?.Title,
+      税号: held.invoiceTitle?.No,
+      收件人: held.invoiceAddress?.Contact,
+      配送地址: held.invoiceAddress?.Address,
     }))
-    if (!invoiceTitle.value?.Tid) return Toast('请选择发票抬头')
-    if (!invoiceAddress.value?.Mid) return Toast('请选择配送地址')
-    const isRead = await reading.submit(() => Promise.all([titleChoices, addressChoices].map(renewChoice)), '提交中...')
+    const { Tid: InvoiceId } = held.invoiceTitle ?? {}
+    const { Mid: AddressId } = held.invoiceAddress ?? {}
+    if (!InvoiceId) return Toast('请选择发票抬头')
+    if (!AddressId) return Toast('请选择配送地址')
+    const isRead = await reading.submit(async () => {
+      const [invoiceTitle, invoiceAddress] = await Promise.all([choiceNow(titleChoices, InvoiceId), choiceNow(addressChoices, AddressId)])
+      Object.assign(held, { invoiceTitle, invoiceAddress })
+    }, '提交中...')
     if (!isRead || !await isKept()) return
-    const params = { InvoiceOrders: OrderSerialNoList, InvoiceId: invoiceTitle.value.Tid, AddressId: invoiceAddress.value.Mid, InvoiceType }
+    const params = { InvoiceOrders: OrderSerialNoList, InvoiceId, AddressId, InvoiceType }
     let serialNo = 0
     async function send() {
       serialNo = (await $request({ apiName: AddCustomerInvoice, params })).Result.Id
@@ -68,5 +78,13 @@ export function InvoiceApplyDetailPage() {
     if (await sending.submit(send, '提交中...')) redirectTo('/pages/payment/pay/pay', { serialNo, productType: invoiceFee })
   }
 
-  return reactive({ ...toRefs(state), invoiceTitle, invoiceAddress, amounts, getDetail, submit })
+  return reactive({
+    ...toRefs(state),
+    ...toRefs(held),
+    amounts,
+    getDetail,
+    toTitles: () => openTitles(held.invoiceTitle?.Tid),
+    toAddresses: () => openAddresses(held.invoiceAddress?.Mid),
+    submit,
+  })
 }

@@ -8,8 +8,9 @@ import { GetInvoiceOrderList, invoiceTypes } from '@/common/endpoints/invoices/i
 import { learnUnlessRefused } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { $request, ask, GetResultState } from '@/common/request'
-import { changeSettings, shownSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
+import { ordersOnPaper } from '@/mixins/invoices/handOver'
 import { unlessNoRows } from '@/mixins/invoices/paper'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
@@ -83,7 +84,6 @@ export function InvoiceApplyPage() {
 
   function changeTab(type: number) {
     state.ownType = type
-    changeSettings({ InvoiceType: type })
     return listAnew()
   }
 
@@ -100,8 +100,7 @@ export function InvoiceApplyPage() {
   function step() {
     if (!chosen.value.length) return
     const OrderSerialNoList = chosen.value.map(({ OrderSerialNo }) => OrderSerialNo)
-    changeSettings({ OrderSerialNoList, InvoiceType: InvoiceType.value, invoiceTitle: null, invoiceAddress: null })
-    navigateTo('/pages/invoice/apply/applyDetail')
+    ordersOnPaper.give({ OrderSerialNoList, InvoiceType: InvoiceType.value }, () => navigateTo('/pages/invoice/apply/applyDetail'))
   }
 
   return reactive({

@@ -3,11 +3,11 @@ import { navigateBack, usePage } from '@/kit/page'
 import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { keepTitle } from '@/mixins/invoices/handOver'
+import { asChosen, type ChosenTitle } from '@/mixins/invoices/handOver'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 
 const newTitle = { Title: '', No: '', RegisterAddress: '', CompanyTel: '', RegisterBank: '', BankNum: '' }
 
@@ -29,6 +29,7 @@ const vatFields: Field[] = [
 export function AddTitlePage() {
   const page = usePage()
   const { type, tid = '' } = page.query
+  const { current: heldId, answer } = takeAskedRow<ChosenTitle, string>()
   const state = reactive({
     isCompany: false,
     /** Keeps its value while the title type is "person". */
@@ -79,12 +80,9 @@ export function AddTitlePage() {
       Tid: tid || undefined,
       Type: state.isCompany ? state.hasVat ? 2 : 1 : 0,
     }
-    const isStillOpen = await submit(async () => {
-      await $request({ apiName: SubmitInvoiceTitleInfo, params })
-      // A request sends the text of the title that it holds.
-      if (GetSettings().invoiceTitle?.Tid === tid) keepTitle({ ...params, Tid: tid })
-    }, '保存中...')
-    if (!isStillOpen) return
+    if (!await submit(() => $request({ apiName: SubmitInvoiceTitleInfo, params }), '保存中...')) return
+    // The list may not come again, and the form below holds its text.
+    if (tid && tid === heldId) answer(asChosen({ ...params, Tid: tid }))
     Toast('保存成功')
     navigateBack()
   }

@@ -3,6 +3,7 @@ import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { type Supplier, UnBindFeiZhu, UnboundSupplierMember } from '@/common/endpoints/member/suppliers'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { openedHotel } from '@/common/hotel/openHotel'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import {
@@ -28,6 +29,7 @@ export function standingOf({ IsCooperation, IsContrast, IsInCooperation, IsAllow
 /** The member's state at every supplier. */
 export function SupplierMemberBindListPage() {
   const { hotelId = '0', fromPage = '', bindFrom } = usePage().query
+  const hotel = openedHotel.take()
   const { submit } = submitMixin()
   const binds = knownMixin(getBindList)
   onShow(binds.load)
@@ -37,7 +39,8 @@ export function SupplierMemberBindListPage() {
 
   function act(entry: SupplierEntry) {
     if (entry.IsContrast) return unbind(entry)
-    return entry.SupplierType === suppliers.fliggy ? toBindFeizhu(entry) : openWith(entry, 'bind', { hotelId, fromPage })
+    if (entry.SupplierType === suppliers.fliggy) return toBindFeizhu(entry)
+    return openedHotel.give(hotel, () => openWith(entry, 'bind', { hotelId, fromPage }))
   }
 
   async function unbind({ SupplierType }: Supplier) {

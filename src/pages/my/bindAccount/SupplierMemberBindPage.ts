@@ -4,6 +4,7 @@ import { inChannel } from '@/common/channels'
 import { RegisterSupplierMember } from '@/common/endpoints/member/suppliers'
 import { inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { openedHotel } from '@/common/hotel/openHotel'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { getBindList, suppliers, supplierToBind, updateSettingBindState } from '@/common/members/supplierBind'
@@ -18,6 +19,7 @@ export function SupplierMemberBindPage() {
   const { query } = usePage()
   const hotelId = Number(query.hotelId) || 0
   const supplierInfo = supplierToBind.take()
+  const hotel = openedHotel.take()
   const isHuazhu = supplierInfo?.SupplierType === suppliers.huazhu
   const state = reactive({ phone: supplierInfo?.Phone ?? '', smsCode: '', agreeBind: false, showDialog: false, successMsg: '' })
   const sms = smsCodeMixin(VerifyType, () => state.phone, { form: state, code: 'smsCode', sendText: '发送验证码' })
@@ -50,7 +52,9 @@ export function SupplierMemberBindPage() {
   function toOrder() {
     state.showDialog = false
     if (hotelId <= 0) reLaunch('/pages/index3.0/index')
-    else if (query.fromPage === 'hotelInfo') navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 })
+    else if (query.fromPage === 'hotelInfo') {
+      openedHotel.give(hotel, () => navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 }))
+    }
     else navigateBack(2)
   }
 

@@ -10,11 +10,11 @@ import { promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { checkInvoiceTitle, keptOrderChoice, memberTitleNow, selectionOf } from '@/mixins/invoices/handOver'
+import { chosenTitle, memberTitleNow, ordersToInvoice, selectionOf } from '@/mixins/invoices/handOver'
 
 /** The request for electronic invoices: its title, and the invoices into which the service splits the orders. */
 export function InvoiceApplicationDetailPage() {
-  const choice = keptOrderChoice()
+  const choice = ordersToInvoice.take()
   const { content: preview, failure, load } = openingMixin(async () =>
     choice && (await $request({ apiName: previewSettlementOrderApi, params: selectionOf(choice) })).data)
   const items = computed(() => preview.value?.invoiceItems ?? [])
@@ -29,11 +29,15 @@ export function InvoiceApplicationDetailPage() {
     const now = held && await memberTitleNow(held.id, choice?.payCategory)
     if (title.value === held) title.value = now
   }
+  let isNew = false
+  chosenTitle.onGiven((chosen) => {
+    title.value = chosen
+    isNew = true
+  })
   onShow(() => {
-    const chosen = checkInvoiceTitle.take()
-    if (chosen?.id) title.value = chosen
     // Whoever submits reads it again.
-    else void readTitle().catch(() => {})
+    if (!isNew) void readTitle().catch(() => {})
+    isNew = false
   })
 
   const sending = creationMixin({ kind: 'invoice', thing: '开票申请', list: '/pages/my2.0/invoice/history' })
@@ -61,7 +65,7 @@ export function InvoiceApplicationDetailPage() {
     load,
     total: computed(() => sumYuan(...items.value.map(({ invoiceAmount }) => invoiceAmount)).toFixed(2)),
     goSelectInvoiceTitle: () => navigateTo('/pages/my2.0/invoice/titleList', { isCheckTitle: 1, payType: choice?.payCategory }),
-    goPreviewOrders: () => navigateTo('/pages/my2.0/invoice/application', { isPreview: 1 }),
+    goPreviewOrders: () => ordersToInvoice.give(choice, () => navigateTo('/pages/my2.0/invoice/application', { isPreview: 1 })),
     submit,
   })
 }

@@ -1,9 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { navigateTo, onLoad, scrollPageTo, usePage } from '@/kit/page'
 import { pageSettlementInvoiceOrderApi, pageSettlementOrderApi, payCategories } from '@/common/endpoints/invoices/settlement'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { learnUnlessRefused } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { tellRefusal } from '@/common/refusals'
@@ -11,10 +10,10 @@ import { $request } from '@/common/request'
 import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { sumYuan } from '@/common/utils/money'
-import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { keptOrderChoice, selectionOf } from '@/mixins/invoices/handOver'
+import { ordersToInvoice, selectionOf } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
+import { pickerPage } from '@/mixins/pickers/picker'
 
 type Enterprise = Partial<Pick<Account, 'EnterpriseId' | 'EnterpriseName'>>
 
@@ -29,7 +28,7 @@ export function InvoiceApplicationPage() {
   const page = usePage()
   const isPreview = page.query.isPreview === '1'
   const orderInvoiceId = Number(page.query.orderInvoiceId) || 0
-  const previewed = isPreview ? keptOrderChoice() : undefined
+  const previewed = ordersToInvoice.take()
   const { CompanyName, EnterpriseId } = GetSettings()
   const common = useCommonStore()
   const mayChoosePayer = computed(() => shownSettings.value.IsManage === 1 || common.isVeldraSale)
@@ -122,30 +121,21 @@ export function InvoiceApplicationPage() {
     return reload()
   }
 
-  const entries = useEntries()
-  onLoad(entries.resume)
-  let hasHeard = false
-  onShow(() => void (hasHeard = false))
-  entries.onChoiceEvent('veldra-change-enterprise', (enterprise) => {
-    if (hasHeard) return
-    hasHeard = true
+  const openEnterprises = pickerPage<Enterprise>('/pages/index3.0/veldra/changeEnterprise', 'enterprise', (enterprise) => {
     state.enterpriseinfo = enterprise
     void checkOrderType(orderType.value)
   })
 
-  const goSelectEnterprise = () =>
-    navigateTo('/pages/index3.0/veldra/changeEnterprise', { currentEnterpriseId: state.enterpriseinfo.EnterpriseId })
-
   function goNextStep() {
     if (!chosen.value.length) return Toast('请选择订单')
-    globalData.applyInvoiceDetail = {
+    const selection = {
       isAll: state.isAll,
       checkOrderSerialNos: chosen.value.map(({ orderSerialNo }) => orderSerialNo),
       payCategory: orderType.value,
       totalCount: count.value,
       selectEnterpriseId: state.enterpriseinfo.EnterpriseId,
     }
-    navigateTo('/pages/my2.0/invoice/applicationDetail')
+    ordersToInvoice.give(selection, () => navigateTo('/pages/my2.0/invoice/applicationDetail'))
   }
 
   return reactive({
@@ -160,7 +150,7 @@ export function InvoiceApplicationPage() {
     checkItem,
     checkAll,
     checkOrderType,
-    goSelectEnterprise,
+    goSelectEnterprise: () => openEnterprises(undefined, { currentEnterpriseId: state.enterpriseinfo.EnterpriseId }),
     goNextStep,
   })
 }

@@ -10,7 +10,7 @@ import { pick } from '@/common/utils/pick'
 import { checkPhone, isValidEmail } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { invoiceDetail } from '@/mixins/invoices/handOver'
+import { editedTitle } from '@/mixins/invoices/handOver'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -47,8 +47,7 @@ const companyFields: Field[] = [
 /** Adds or edits a title for electronic invoices. */
 export function InvoiceTitleEditPage() {
   const id = Number(usePage().query.id) || undefined
-  const handed = invoiceDetail.take()
-  const edited = handed?.id === id ? handed : undefined
+  const edited = editedTitle.take()
   const state = reactive({ type: edited?.type === titleKinds.person ? titleKinds.person : titleKinds.company, texts: { ...blank } })
   for (const { name } of companyFields) state.texts[name] = edited?.[name] ?? ''
   Object.assign(state, draft('title', () => state)())

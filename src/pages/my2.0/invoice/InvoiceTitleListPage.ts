@@ -7,7 +7,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { deletion, submitMixin } from '@/mixins/common/pageRequests'
-import { checkInvoiceTitle, invoiceDetail, titleTypeFor } from '@/mixins/invoices/handOver'
+import { chosenTitle, editedTitle, titleTypeFor } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
 const pageSize = 10
@@ -38,10 +38,8 @@ export function InvoiceTitleListPage() {
     void listAnew()
   })
 
-  function edit(title?: MemberInvoiceTitle) {
-    if (title) invoiceDetail.put(title)
-    navigateTo('/pages/my2.0/invoice/addTitle', { id: title?.id })
-  }
+  const edit = (title?: MemberInvoiceTitle) =>
+    editedTitle.give(title, () => navigateTo('/pages/my2.0/invoice/addTitle', { id: title?.id }))
 
   const { submit } = submitMixin()
   async function remove({ id }: MemberInvoiceTitle) {
@@ -56,7 +54,7 @@ export function InvoiceTitleListPage() {
 
   function confirm() {
     if (!chosen.value) return Toast('请选择发票抬头')
-    checkInvoiceTitle.put(chosen.value)
+    chosenTitle.give(chosen.value)
     navigateBack()
   }
 

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { emitEvent } from '@/kit/events'
-import { currentPage, openPage, type Query } from '@/kit/page'
+import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
 import { applySettlementOrderApi, pageSettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
 import {
   deleteMemberInvoiceApi,
@@ -9,15 +8,14 @@ import {
   pageMemberInvoiceApi,
   saveMemberInvoiceApi,
 } from '@/common/endpoints/invoices/titles'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
-import { emitChoice } from '@/mixins/common/entries'
-import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
+import { chosenTitle, ordersToInvoice } from '@/mixins/invoices/handOver'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { fixedStay } from '../../../../service/subjects/hotelOrders/fixed'
 import { fixing } from '../../../../service/subjects/orders/fixing'
 import { createOrder } from '../../../../service/subjects/orders/orders'
-import { reloadPage, startService } from '../../../../service/testing'
+import { enterPage, givenTop, openGiven, reloadPage, startService } from '../../../../service/testing'
 import { InvoiceApplicationDetailPage } from './InvoiceApplicationDetailPage'
 import { InvoiceApplicationPage } from './InvoiceApplicationPage'
 import { InvoiceHistoryPage } from './InvoiceHistoryPage'
@@ -34,8 +32,8 @@ beforeEach(() => {
   changeSettings({ IsManage: 1 })
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
+const open = <Logic extends object>(logic: () => Logic, query?: Query) => loaded(openPage(logic, query))
+async function loaded<Logic extends object>(page: Opened<Logic>) {
   opened.push(page)
   await page.fire('load')
   await page.fire('show')
@@ -111,7 +109,7 @@ test('who turns out to be a manager after he has chosen his own orders requests 
   await page.checkAll()
   changeSettings({ IsManage: 1 })
   page.goNextStep()
-  expect(globalData.applyInvoiceDetail).toMatchObject({ isAll: true, payCategory: 2 })
+  expect(givenTop(ordersToInvoice)).toMatchObject({ isAll: true, payCategory: 2 })
 })
 
 const addPerson = (invoiceTitle: string) =>
@@ -119,11 +117,11 @@ const addPerson = (invoiceTitle: string) =>
 
 test('the request holds its title as it is now, also from a further page of the list', async () => {
   for (let number = 1; number <= 50; number++) await addPerson(`抬头${number}`)
-  globalData.applyInvoiceDetail = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 14, selectEnterpriseId: 1011 }
-  const form = await open(InvoiceApplicationDetailPage)
+  const selection = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 14, selectEnterpriseId: 1011 }
+  const form = await loaded(openGiven(ordersToInvoice, selection, InvoiceApplicationDetailPage))
   const params = { selectEnterpriseId: 1011, type: 1, pageIndex: 1, pageSize: 1 }
   const [title] = (await $request({ apiName: pageMemberInvoiceApi, params })).data.results!
-  checkInvoiceTitle.put(title!)
+  chosenTitle.give(title!, currentPage())
   await form.fire('show')
   const correct = (change: Partial<MemberInvoiceTitle>) =>
     $request({ apiName: saveMemberInvoiceApi, params: { ...title!, selectEnterpriseId: 1011, ...change } })
@@ -188,7 +186,7 @@ test('a chosen title outlives the deletion of another, and goes from the request
 test('an enterprise that is chosen after a reload is the one whose orders are listed', async () => {
   const before = await open(InvoiceApplicationPage)
   const chosen = { EnterpriseId: 1012, EnterpriseName: '星河会展有限公司' }
-  const { page, loaded } = reloadPage(before, InvoiceApplicationPage, () => emitChoice('veldra-change-enterprise', chosen))
+  const { page, loaded } = reloadPage(before, InvoiceApplicationPage, () => chosenFor<object>('enterprise').give(chosen, currentPage()))
   await loaded
   await vi.waitFor(() => expect(page.list.rows).toHaveLength(10))
   expect(page.enterpriseinfo).toEqual(chosen)
@@ -198,19 +196,20 @@ test('an enterprise that is chosen after a reload is the one whose orders are li
 test('all orders of another enterprise are previewed, requested once and found in the history', async () => {
   const page = await open(InvoiceApplicationPage)
   await page.fire('show')
-  emitEvent('veldra-change-enterprise', { EnterpriseId: 1012, EnterpriseName: '星河会展有限公司' })
-  emitEvent('veldra-change-enterprise', { EnterpriseId: 1011 })
+  chosenFor<object>('enterprise').give({ EnterpriseId: 1012, EnterpriseName: '星河会展有限公司' }, currentPage())
+  await page.fire('show')
   await vi.waitFor(() => expect(page.list.rows).toHaveLength(10))
   expect(service.calls(pageSettlementOrderApi.address)).toHaveLength(2)
   await page.checkAll()
   page.goNextStep()
 
   service.failNext(previewSettlementOrderApi.address)
-  const form = await open(InvoiceApplicationDetailPage)
+  const form = await loaded(enterPage(InvoiceApplicationDetailPage))
   expect(form.failure).toBe('网络异常，请检查网络')
   await form.load()
   expect([form.orderCount, form.items.length, Number(form.total)]).toEqual([13, 5, page.amount])
-  const preview = await open(InvoiceApplicationPage, { isPreview: '1' })
+  form.goPreviewOrders()
+  const preview = await loaded(enterPage(InvoiceApplicationPage))
   expect(preview.list.rows[0]!.orderSerialNo).toBe(page.list.rows[0]!.orderSerialNo)
   preview.close()
 
@@ -274,7 +273,7 @@ test('a title is checked in order, and a person\'s carries nothing of a company'
   expect([toast(), list.chosen]).toEqual(['添加成功', undefined])
 
   list.edit(list.list.rows[0])
-  const again = await open(InvoiceTitleEditPage, currentPage()!.query)
+  const again = await loaded(enterPage(InvoiceTitleEditPage))
   expect([again.type, again.texts.invoiceTitle]).toEqual([2, '程先生'])
 })
 

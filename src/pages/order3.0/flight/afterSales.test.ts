@@ -6,13 +6,14 @@ import * as calls from '@/common/endpoints/flight/changeAndRefund'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { changeApplicationMixin } from '@/mixins/change/application'
+import { wantedChange } from '@/mixins/change/flight'
 import { reasonPageMixin } from '@/mixins/change/reason'
 import { decide } from '../../../../service/subjects/orders/approvals'
 import { applyChange } from '../../../../service/subjects/orders/changes'
 import { memberNamed, orderWithNo } from '../../../../service/subjects/orders/orders'
 import { statusOf } from '../../../../service/subjects/orders/products'
 import { totalOf } from '../../../../service/subjects/orders/record'
-import { refuse, startService, leaveSettings } from '../../../../service/testing'
+import { answerRow, enterPage, givenTop, leaveSettings, okFields, openGiven, refuse, startService } from '../../../../service/testing'
 import { correctionOf, type EditedPassenger, FlightModifyNamePage } from './rebook/FlightModifyNamePage'
 import { FlightRebookApplyPage } from './rebook/FlightRebookApplyPage'
 import { FlightRebookDatePage } from './rebook/FlightRebookDatePage'
@@ -36,6 +37,13 @@ async function open<Page extends object>(logic: () => Page, query?: Query) {
   return page
 }
 
+/** The page that the one below has just opened. */
+async function enter<Page extends object>(logic: () => Page) {
+  const page = enterPage(logic)
+  await page.fire('load')
+  return page
+}
+
 async function reply(confirm = true) {
   const modal = await vi.waitUntil(() => dialogs.modals[0])
   modal.close({ confirm, cancel: !confirm })
@@ -45,13 +53,11 @@ async function reply(confirm = true) {
 
 /** The first passenger of three changes, of his own accord. */
 async function openList(OrderSerialNo = 'F20260401') {
-  const reason = { Code: '1', Description: '自愿' }
+  const reasonType = { Code: '1', Description: '自愿' }
   const ChangeReason = { ReasonId: 142, Reason: '其他原因', textarea: '客户改期' }
-  changeSettings({
-    changeFlightDate: { fulldate: '2026/03/20', week: '周五' },
-    changeFlightInfo: { OrderSerialNo, reasonCode: '1', selectPassengerList: [1], reason, ChangeReason },
-  })
-  const list = await open(FlightRebookListPage)
+  changeSettings({ changeFlightDate: { fulldate: '2026/03/20', week: '周五' } })
+  const list = openGiven(wantedChange, { OrderSerialNo, PassengerList: [1], reasonType, ChangeReason }, () => FlightRebookListPage())
+  await list.fire('load')
   await vi.waitUntil(() => !list.loading)
   async function cabin(no: string, code: string) {
     await list.showSeats(list.flightList.find(({ FlightNo }) => FlightNo === no)!)
@@ -63,7 +69,7 @@ async function openList(OrderSerialNo = 'F20260401') {
 async function openApplication(flightNo: string, code: string) {
   const { list, cabin } = await openList()
   await list.handleRebook(await cabin(flightNo, code))
-  return open(FlightRebookApplyPage)
+  return enter(FlightRebookApplyPage)
 }
 
 test.each([
@@ -109,10 +115,8 @@ test('the date page drops who may not change, asks for what is missing and hands
 
   page.openDateControl()
   page.handleSubmit()
-  expect(GetSettings()).toMatchObject({
-    changeFlightDate: { fulldate: '2026/03/19' },
-    changeFlightInfo: { selectPassengerList: [2, 1], ChangeReason: { textarea: '客户改期' } },
-  })
+  expect(GetSettings().changeFlightDate).toMatchObject({ fulldate: '2026/03/19' })
+  expect(givenTop(wantedChange)).toMatchObject({ PassengerList: [2, 1], ChangeReason: { textarea: '客户改期' } })
   expect(GetSettings().DepartDateFlightJson).toBeUndefined()
 })
 
@@ -184,9 +188,9 @@ test('an order abroad changes to a flight of its own route, by its own standard,
   const { list, cabin } = await openList('F20260405')
   expect(list.flightList.map(({ ArriveAirport }) => ArriveAirport)).toEqual(Array.from({ length: 11 }, () => '香港国际机场'))
   await list.handleRebook(await cabin('HU507', 'C'))
-  const page = await open(FlightRebookApplyPage)
+  const page = await enter(FlightRebookApplyPage)
   page.application.checkOverReason()
-  globalData.overRuleData = { ...globalData.overRuleData, ReasonId: 132, Reason: '陪同客户出行' }
+  answerRow({ ReasonId: 132, Reason: '陪同客户出行' })
   pages.pop()
   await page.fire('show')
   await page.application.approval.settled()
@@ -198,10 +202,21 @@ test('an order abroad changes to a flight of its own route, by its own standard,
 test('a new price is told, and a change that is not paid in time leaves the ticket', async () => {
   const page = await openApplication('CA1520', 'V')
   expect(await reply()).toBe('机票改签价格从273变为303。')
+  service.failNext(calls.GetFlightOrderChange.address)
+  void page.beforeSubmit()
+  expect([await reply(false), sent(calls.ChangeFlightOrder)]).toEqual([expect.stringContaining('没有读到最新的改签费用'), []])
   await page.beforeSubmit()
   expect(statusOf(orderOf('F20260401')).title).toBe('改签待支付')
   orderOf('F20260401').change!.deadline = service.world.clock.now()
   expect(statusOf(orderOf('F20260401')).title).toBe('已出票')
+})
+
+test('a change that has come to lie over the standard since the tap waits for its reason', async () => {
+  const page = await openApplication('MU5113', 'V')
+  const PassengerList = page.preview!.PassengerList!.map(one => ({ ...one, IsOver: true }))
+  service.answerNext(calls.GetFlightOrderChange.address, okFields({ ...page.preview, PassengerList }))
+  await page.beforeSubmit()
+  expect([dialogs.toast?.title, sent(calls.ChangeFlightOrder)]).toEqual(['请输入超规原因', []])
 })
 
 test('over the standard: no reason from who pays himself; else a reason, an approver and the order\'s page', async () => {
@@ -210,7 +225,7 @@ test('over the standard: no reason from who pays himself; else a reason, an appr
   await page.beforeSubmit()
   expect(dialogs.toast?.title).toBe('请输入超规原因')
   application.checkOverReason()
-  globalData.overRuleData = { ...globalData.overRuleData, ReasonId: 132, Reason: '陪同客户出行' }
+  answerRow({ ReasonId: 132, Reason: '陪同客户出行' })
   pages.pop()
   await page.fire('show')
   application.changePayType(1)
@@ -283,6 +298,15 @@ test('the estimate follows passengers and reason, and a refund against proof nee
     IsTravelBussiness: 1,
   }])
   expect([address(), totalOf(orderOf('F20260401'))]).toEqual(['/pages/order3.0/flight/detail?orderNo=F20260401', 800])
+})
+
+test('who was ticked at the tap is refunded, whatever the list says under the question', async () => {
+  const page = await open(FlightRefundPage, { OrderSerialNo: 'F20260401', PassengerId: '2' })
+  await page.handleAfterReasonTypeSelect(page.content!.Reasons![1]!)
+  const submitted = page.handleSubmit()
+  page.content = { ...page.content, PassengerList: page.passengerList.map(one => ({ ...one, IsOperationable: false })) }
+  await Promise.all([submitted, reply()])
+  expect([page.selectPassengerList, sent(calls.ApplyFlightOrderRefund).map(({ PassengerList }) => PassengerList)]).toEqual([[], [[2]]])
 })
 
 test('a refused refund shows the text and dials the number behind it', async () => {

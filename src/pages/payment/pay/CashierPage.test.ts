@@ -465,10 +465,8 @@ test('DiDi\'s pay data names the ride; a recommended room earns the recommendati
   const ride = await open(btoa('C20260001').replace('Q', '%u0051'), { productType: '7', clientId: 'didi' })
   expect([ride.showPayPrice, ride.hints.length]).toEqual([46.35, 1])
 
-  const room = { HotelId: 321011, ArrivalDate: '', DepartureDate: '', RecommendRuleId: '4', ScenarioValue: '50' }
-  changeSettings({ HotelWriteOrderParmer: room as never })
-  expect((await open('H20260015', { HotelId: '321011' })).TotalBonusPointsAmount).toBe(50)
-  expect((await open('H20260015', { HotelId: '1' })).TotalBonusPointsAmount).toBe(12)
+  expect((await open('H20260015', { RecommendRuleId: '4', ScenarioValue: '50' })).TotalBonusPointsAmount).toBe(50)
+  expect((await open('H20260015', { RecommendRuleId: '4', ScenarioValue: '0' })).TotalBonusPointsAmount).toBe(12)
 })
 
 test('a payable that is no order is paid too: an invoice fee ends on its invoice', async () => {

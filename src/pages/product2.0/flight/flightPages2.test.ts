@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, pages } from '@/kit/page'
+import type { LegParams } from '@/common/endpoints/flight/cabins'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { okFields, startService, leaveSettings } from '../../../../service/testing'
+import { enterPage, givenTop, okFields, openGiven, startService, leaveSettings } from '../../../../service/testing'
+import { type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
 import { FlightDetail2Page } from './detail/FlightDetail2Page'
 import { FlightCityAirport2Page } from './index/FlightCityAirport2Page'
 import { FlightIndex2Page } from './index/FlightIndex2Page'
@@ -36,10 +38,13 @@ async function open<Logic extends object>(logic: () => Logic, query = {}) {
   return page
 }
 
-async function openFlight(no: string, query = {}) {
-  const list = await open(FlightList2Page, query)
+/** `out`: what has been chosen for the way out. */
+async function openFlight(no: string, query = {}, out: ChosenFlights = {}) {
+  const list = openGiven(chosenFlights, out, () => FlightList2Page(), query)
+  await list.fire('load')
   list.jumpDetail(list.flightList1.find(({ FlightNo }) => !no || FlightNo === no)!)
-  const detail = await open(FlightDetail2Page, pages.pop()!.query)
+  const detail = enterPage(FlightDetail2Page)
+  await detail.fire('load')
   const seat = (id: string) => detail.tabs.flatMap(({ list }) => list).find(({ PolicyId }) => `${PolicyId}`.endsWith(`:${id}`))!
   return { list, detail, seat, book: (id: string) => detail.yuding(seat(id)) }
 }
@@ -95,44 +100,41 @@ describe('the list', () => {
 })
 
 describe('a cabin', () => {
-  test('replaces the stored one whole, after a check that had no reply', async () => {
-    changeSettings({ dcFlightParams: { Reson: '旧的', isInternational: true }, dcRecommendFlightInfo: { FlightNo: 'XX1' } })
+  test('goes to the form, after a check that had no reply', async () => {
     const { book, seat } = await openFlight('MU5103', { ispoint: '1' })
     service.failNext(checkCall)
     await book('V')
     await book('V')
     const { PolicyId, SeatCode, SeatName, SeatNameNew, SalePrice: SeatPrice } = seat('V')
-    const FlightInfoKey = GetSettings().flightSeatListParams!.RedisKey
-    expect(GetSettings().dcFlightParams)
+    const { FlightInfoKey } = sent(checkCall).DepartParams as LegParams
+    expect(givenTop(chosenFlights)!.out)
       .toEqual({ FlightInfoKey, FlightNo: 'MU5103', PolicyId, SeatCode, SeatName, SeatNameNew, SeatPrice, lineType: 0 })
-    expect(GetSettings().dcRecommendFlightInfo).toEqual({})
     expect(top()).toEqual([form, { lineType: '0', ispoint: '1' }])
   })
 
-  test('that has not passed resets nothing; one over the standard is paid in money', async () => {
-    changeSettings({ bookDep: { depId: 1 } })
+  test('that has not passed opens nothing; one over the standard is paid in money', async () => {
     const { book } = await openFlight('MU5103', { ispoint: '1' })
     service.answerNext(checkCall, okFields({ IsOver: '0', DepartValidate: 0 }))
     await book('V')
-    expect([GetSettings().bookDep, GetSettings().dcFlightParams]).toEqual([{ depId: 1 }, undefined])
+    expect(currentPage()!.route).toBe('pages/product2.0/flight/detail/detail')
     await book('Y')
-    const { bookDep, dcFlightParams } = GetSettings()
-    expect([bookDep, dcFlightParams?.lineType, currentPage()!.query.ispoint]).toEqual([{}, undefined, undefined])
+    const { route, query } = currentPage()!
+    expect([route, query.ispoint, givenTop(chosenFlights)!.out!.lineType]).toEqual([form, undefined, undefined])
   })
 
-  test('that is recommended lies beside the first choice, through the way back', async () => {
+  test('that is recommended takes the place of the first choice, through the way back', async () => {
     const out = await openFlight('MU5101', { lineType: '1' })
     await out.book('Y')
     await out.detail.bookRecommended()
     expect([sent(checkCall).IsValidateTravelStandard, out.detail.isRecommending]).toEqual([false, false])
-    const back = await openFlight('', pages.pop()!.query)
+    const taken = givenTop(chosenFlights)
+    const back = await openFlight('', pages.pop()!.query, taken)
     await back.book('V')
     expect([back.list.goInfo?.FlightNo, currentPage()!.query.lineType]).toEqual(['HU7604', '2'])
     expect(sent(checkCall)).toMatchObject({ DepartParams: { FlightNo: 'HU7604' } })
-    expect(GetSettings()).toMatchObject({
-      dcFlightParams: { FlightNo: 'MU5101' },
-      dcRecommendFlightInfo: { FlightNo: 'HU7604', SeatPrice: out.detail.recommendation!.seat.SalePrice },
-      wfFlightParams: { SeatPrice: back.seat('V').SalePrice, lineType: 2 },
+    expect(givenTop(chosenFlights)).toMatchObject({
+      out: { FlightNo: 'HU7604', PolicyId: out.detail.recommendation!.seat.PolicyId },
+      back: { SeatPrice: back.seat('V').SalePrice, lineType: 2 },
     })
   })
 
@@ -140,7 +142,7 @@ describe('a cabin', () => {
     const { detail, book } = await openFlight('CZ8882')
     await book('Y')
     detail.ContinueOld()
-    expect([dialogs.modals[0]?.content, currentPage()!.route]).toEqual(['该舱位超出差旅标准，贵公司不允许预订', 'pages/test'])
+    expect([dialogs.modals[0]?.content, currentPage()!.route]).toEqual(['该舱位超出差旅标准，贵公司不允许预订', 'pages/product2.0/flight/detail/detail'])
   })
 
   test('stays grey until a reload, which also leaves a tab that is gone', async () => {

@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage, pages } from '@/kit/page'
+import { currentPage, openPage } from '@/kit/page'
+import type { JourneyParams } from '@/common/endpoints/flight/international'
 import type { Itinerary } from '@/common/endpoints/flight/internationalList'
 import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { ok, refuse, startService } from '../../../../service/testing'
+import { changeSettings } from '@/common/settings'
+import { enterPage, givenTop, ok, refuse, startService } from '../../../../service/testing'
+import { chosenFlights } from '@/mixins/flight/handOver'
 import { cabinTextOf, InternationalFlightDetailPage } from './detail/InternationalFlightDetailPage'
+import { journeyAbroad } from './journey'
 import { detoursOf, sortClick } from './list/choices'
 import { InternationalFlightList2Page } from './list/InternationalFlightList2Page'
 import { InternationalRoundTripListPage } from './list/InternationalRoundTripListPage'
@@ -37,9 +40,11 @@ async function open<Logic extends object>(logic: () => Logic, query = {}) {
 async function choose(flightNo: string, logic: typeof InternationalFlightList2Page | typeof InternationalRoundTripListPage) {
   const list = await open<ReturnType<typeof logic>>(logic)
   list.toDetail(list.flightList.find(({ goSegment }) => goSegment.flightNoList![0] === flightNo)!)
-  return pages.pop()!.query
+  const detail = enterPage(InternationalFlightDetailPage)
+  await detail.fire('load')
+  return detail
 }
-const openDetail = async (flightNo: string) => open(InternationalFlightDetailPage, await choose(flightNo, InternationalFlightList2Page))
+const openDetail = (flightNo: string) => choose(flightNo, InternationalFlightList2Page)
 
 test.each([
   [0, 0, '', undefined],
@@ -105,8 +110,8 @@ describe('one way', () => {
     await first
     list.toDetail(list.flightList[0]!)
     expect([list.flightList.length, currentPage()!.query]).toEqual([23, { lineType: '0', ispoint: '1' }])
-    expect(GetSettings().nationalFlightInfo).toMatchObject({ DepartDate: '2026-05-14', CacheKey: expect.stringContaining('05-14') })
-    expect(GetSettings().nationalFlightInfo).not.toHaveProperty('ReturnDate')
+    expect(givenTop(journeyAbroad)).toMatchObject({ DepartDate: '2026-05-14', RedisKey: expect.stringContaining('05-14') })
+    expect(givenTop(journeyAbroad)).not.toHaveProperty('ReturnDate')
   })
 
   test('a failure ends the wait, and does not explain a later empty result', async () => {
@@ -170,11 +175,12 @@ describe('the prices', () => {
   })
 
   test('of a round trip number the flights through, and are handed over alone', async () => {
-    const detail = await open(InternationalFlightDetailPage, await choose('CA525', InternationalRoundTripListPage))
-    const { FlightNoList, CacheKey } = GetSettings().nationalFlightInfo!
-    expect(FlightNoList.map(({ SegmentIndex }) => SegmentIndex)).toEqual([1, 2, 3, 4])
+    const detail = await choose('CA525', InternationalRoundTripListPage)
+    const { FlightNoList, RedisKey } = service.calls('GetNationalFlightSeatList').at(-1)!.body
+    expect((FlightNoList as JourneyParams['FlightNoList']).map(({ SegmentIndex }) => SegmentIndex)).toEqual([1, 2, 3, 4])
     detail.book(detail.prices[1]!)
-    expect([GetSettings().wfFlightParams, GetSettings().dcFlightParams]).toEqual([{ ...detail.prices[1], RedisKey: CacheKey }, undefined])
+    const price = { ...detail.prices[1], RedisKey }
+    expect(givenTop(chosenFlights)).toEqual({ out: price, back: price })
     expect(currentPage()!.query).toEqual({ lineType: '2', isInternational: '1' })
   })
 

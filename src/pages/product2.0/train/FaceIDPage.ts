@@ -5,6 +5,7 @@ import { withQuery } from '@/kit/query'
 import { pageTimers } from '@/kit/timers'
 import type { RailLogin, RailLoginReply } from '@/common/endpoints/train/account12306'
 import { GetSettings } from '@/common/settings'
+import { bookedTrain } from '@/mixins/train/handOver'
 import type { FromFacePage, ToFacePage } from '@/mixins/train/rail/faceMessages'
 import { passwordForFaceCheck } from '@/mixins/train/rail/password'
 import { replyTo, sendSignIn, settleSignIn, type Trail } from '@/mixins/train/rail/signIn'
@@ -31,7 +32,7 @@ export function FaceIDPage() {
   const login = loginOf(query.loginParams)
   const { source = '' } = query
   const place = { source, bookType: Number(query.bookType) || 0, ispoint: Number(query.ispoint) || 0, delta: Number(query.delta) || 1 }
-  const trail: Trail = { step: 'face', ...place }
+  const trail: Trail = { step: 'face', ...place, ticket: bookedTrain.take() }
   /** 0 under way, 1 recognised, 2 failed */
   const resultType = ref<0 | 1 | 2>(0)
 

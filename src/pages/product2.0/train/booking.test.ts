@@ -1,14 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
-import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { changeSettings } from '@/common/settings'
+import { bookedTrain, type BookedTrain, outdatedList } from '@/mixins/train/handOver'
 import { routeOf } from '@/mixins/search/trainRoute'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
-import { reloadPage, startService, leaveSettings } from '../../../../service/testing'
+import { enterPage, givenTop, openGiven, reloadPage, startService, leaveSettings } from '../../../../service/testing'
 import { TrainDetailPageV2 } from './detail/TrainDetailPageV2'
 import { TrainTransferDetailPageV2 } from './detail/TrainTransferDetailPageV2'
 import { TrainList2Page } from './list/TrainList2Page'
@@ -68,23 +67,26 @@ describe('the list', () => {
     const list = await open(TrainList2Page)
     await settled(list.handleTabClick(1))
     list.toTransferDetail(list.transfer.trainList.find(({ Segments }) => Segments.every(({ HaveTicket }) => HaveTicket))!)
-    useIndexTrainStore().trainIsTransfer = false
-    const page = await open(TrainTransferDetailPageV2)
+    const page = enterPage(TrainTransferDetailPageV2)
+    await settled([page.fire('load'), page.fire('show')])
     void page.handleReserve({ ...page.ticketModeList[0]!, Type: 2 })
     await settled()
     await settled(dialogs.modals[0]!.close({ confirm: true, cancel: false }))
-    expect([address(), useIndexTrainStore().trainIsTransfer]).toEqual(['/pages/product2.0/train/writeOrder/writeOrder?ispoint=0', true])
+    expect([address(), givenTop(bookedTrain)?.legs.length]).toEqual(['/pages/product2.0/train/writeOrder/writeOrder?ispoint=0', 2])
   })
 })
 
 test('the detail page books the seats of the day chosen last', async () => {
+  const heard = vi.fn()
+  const list = openPage(() => ({ hear: outdatedList.onGiven(heard) }))
   const page = await open(TrainDetailPageV2, { trainid: 'G2', departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 07:00' })
   const choose = (fullDate: string) => settled([page.checkDateEvent({ fullDate, monthDay: '', weekView: '' })])
   const arrive = service.slow('GetTrainDetail')
   await choose('2026/03/18')
   await choose('2026/03/19')
   await settled(arrive())
-  expect([page.traindetailData?.DepartTimeMD, page.unfolded, globalData.needReloadTrainList]).toEqual(['03月19日', ['O'], true])
+  await list.fire('show')
+  expect([page.traindetailData?.DepartTimeMD, page.unfolded, heard.mock.calls]).toEqual(['03月19日', ['O'], [['day']]])
   page.toggleSeat(page.tickets.ticketList[0]!)
   page.toggleSeat(page.tickets.ticketList[1]!)
   await choose('2026/03/20')
@@ -94,7 +96,7 @@ test('the detail page books the seats of the day chosen last', async () => {
   expect([again.traindetailData?.DepartTimeMD, again.unfolded]).toEqual(['03月19日', ['M']])
   const [seat] = again.tickets.ticketList
   await again.verification(seat!, seat!.TicketModes![1]!)
-  expect(GetSettings().trainParams).toMatchObject({ DepDate: '2026/03/19', TicketModel: 3 })
+  expect(givenTop(bookedTrain)?.legs[0]).toMatchObject({ DepDate: '2026/03/19', TicketModel: 3 })
   expect(address()).toBe('/pages/product3.0/train/writeOrder/writeOrder?ispoint=0&isInternational=0&bookType=0')
 })
 
@@ -102,11 +104,12 @@ describe('the form', () => {
   const ticket = (TrainId: string, SeatName: string, DepCode: string, ArrCode: string) =>
     ({ TrainId, SeatName, SeatCode: seatCodes[SeatName], DepCode, ArrCode, DepDate: '2026-03-17', TicketModel: 3 })
 
-  function openForm(SeatName = '二等座') {
-    useIndexTrainStore().trainIsTransfer = true
-    changeSettings({ trainParams: ticket('G2', SeatName, 'SHA', 'NKG'), trainTransferParams: ticket('G6', SeatName, 'NKG', 'BJS') })
+  async function openForm(SeatName = '二等座', is12306Account = false) {
+    const legs: BookedTrain['legs'] = [ticket('G2', SeatName, 'SHA', 'NKG'), ticket('G6', SeatName, 'NKG', 'BJS')]
     navigateTo('/pages/product2.0/train/detail/detailTransfer')
-    return open(TrainWriteOrderPageV2)
+    const page = openGiven(bookedTrain, { legs, heads: [], is12306Account }, TrainWriteOrderPageV2)
+    await settled([page.fire('load'), page.fire('show')])
+    return page
   }
 
   test('charges each leg, tells which part is personal, and sends one standing-ticket flag', async () => {
@@ -135,14 +138,18 @@ describe('the form', () => {
   })
 
   test('keeps the seats over a look at the picker, and drops the travellers with the account', async () => {
-    const page = await openForm()
+    const page = await openForm('二等座', true)
     page.seats.seatClick(page.seats.showSeatList[0]![0]![1]!)
     page.addPassenger()
     navigateBack()
     expect(page.seats.chosenCount).toBe(1)
-    changeSettings({ account12306: 'other', is12306Account: true })
+    changeSettings({ account12306: 'other' })
     await settled(page.fire('show'))
-    expect([page.passengerList, page.account12306]).toEqual([[], 'other'])
+    expect([page.passengerList, page.account12306, page.is12306Account]).toEqual([[], 'other', true])
+    // The railway leaves its orders to the agency from now on.
+    changeSettings({ IsChangeRebuy: 1 })
+    await settled(page.fire('show'))
+    expect(page.is12306Account).toBe(false)
   })
 
   test('asks for a finance system\'s reason, since a refusal would cost the form', async () => {

@@ -6,15 +6,16 @@ import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { $permissionManager } from '@/common/utils/permission'
 import { keepCodeForm } from '@/mixins/signIn/keptForm'
+import { bookedTrain } from '@/mixins/train/handOver'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
 import { loginFormMixin } from '@/mixins/train/rail/loginForm'
 import { rememberedPassword } from '@/mixins/train/rail/password'
 import { railSignInMixin } from '@/mixins/train/rail/signIn'
 
-/** Both pages may lead to an order form, which begins without finance choices. */
+/** Both pages may lead to an order form. */
 function beforeOrderForm() {
   const { ispoint, bookType } = usePage().query
-  return { ispoint: Number(ispoint) || 0, bookType: Number(bookType) || 0 }
+  return { ispoint: Number(ispoint) || 0, bookType: Number(bookType) || 0, ticket: bookedTrain.take() }
 }
 
 export function Login12306Page() {

@@ -11,11 +11,12 @@ import { tellSignOut } from '@/common/members/onSignOut'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { loginFormMixin } from '@/mixins/train/rail/loginForm'
+import { bookedTrain, type BookedTrain } from '@/mixins/train/handOver'
 import { passwordForFaceCheck, rememberedPassword } from '@/mixins/train/rail/password'
 import { settleSignIn, type Trail } from '@/mixins/train/rail/signIn'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
 import { railPassword, signInToRail } from '../../../../service/subjects/railAccounts/accounts'
-import { okFields, reloadPage, startService } from '../../../../service/testing'
+import { givenTop, okFields, reloadPage, startService } from '../../../../service/testing'
 import { FaceIDPage } from './FaceIDPage'
 import { Login12306Page, ValidLogin12306Page } from './railLoginPages'
 
@@ -74,9 +75,12 @@ test.each<[Trail['step'], string, RailLoginReply, backOrAddress: number | string
 ])('%s for "%s" with %o leads to %s', (step, source, reply, way, isAnnounced) => {
   for (let count = 0; count < 5; count++) openPage(() => ({}))
   const before = pages.length
-  settleSignIn(reply, login, { step, source, ispoint: 1, delta: step === 'face' ? 2 : undefined }).go()
+  const ticket: BookedTrain = { legs: [{ DepDate: '' }], heads: [], is12306Account: true, IsChangeRebuy: false }
+  settleSignIn(reply, login, { step, source, ispoint: 1, delta: step === 'face' ? 2 : undefined, ticket }).go()
   expect(typeof way === 'number' ? before - pages.length : addressOf(currentPage()!)).toBe(way)
-  expect([announced.mock.calls.length > 0, GetSettings().is12306Account]).toEqual([isAnnounced, reply === signedIn])
+  expect([announced.mock.calls.length > 0, !GetSettings().IsChangeRebuy]).toEqual([isAnnounced, reply === signedIn])
+  const booked = reply === signedIn ? ticket : { is12306Account: false, IsChangeRebuy: 1 }
+  if (addressOf(currentPage()!).includes('writeOrder')) expect(givenTop(bookedTrain)).toMatchObject(booked)
 })
 
 test('nothing is sent for a Chinese name or without the agreement, and nothing kept of a refusal or a silence', async () => {
@@ -165,7 +169,7 @@ test('by code and then by face in the web view, with no secret in an address', a
   vi.useFakeTimers()
   face.hear({ action: 'faceReplied', reply: signedIn }, answer)
   vi.advanceTimersByTime(2000)
-  expect([currentPage(), announced.mock.calls.length, GetSettings().is12306Account]).toEqual([host, 1, true])
+  expect([currentPage(), announced.mock.calls.length, GetSettings().account12306]).toEqual([host, 1, 'rail_both'])
 })
 
 test('whoever proves himself without a remembered password types it beside the code', async () => {

@@ -1,18 +1,16 @@
 import { reactive, shallowReactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
+import { type FlightSeatListParams, GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
 import { inform } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings } from '@/common/settings'
-import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinListMixin } from '@/mixins/flight/cabinList'
 import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
-import { chosenFieldOf, listedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
+import { openedFlight, rebookedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
 
 export function FlightDetail3Page() {
   const page = usePage()
@@ -27,9 +25,12 @@ export function FlightDetail3Page() {
     /** The list has handed over no flight. */
     isMissing: false,
   })
-  const flight = listedFlight()
+  const opened = openedFlight.take()
+  let rebooked: FlightSeatListParams | undefined = draft('rebooked', () => rebooked)()
+  rebookedFlight.onGiven(params => void (params.FlightNo === opened?.params.FlightNo && (rebooked = params)))
+  const flight = () => rebooked ?? opened?.params
   const cabins = cabinListMixin({
-    flight,
+    flight: () => opened && { ...opened, params: flight()! },
     lineType: () => state.lineType,
     isTransfer: () => state.isTransfer,
     travelSegments: () => state.isTransfer ? state.transferSegments : state.travelSegments,
@@ -41,8 +42,7 @@ export function FlightDetail3Page() {
     const params = flight()
     state.isMissing = !params
     if (!params) return
-    const { flightItemDetail: row } = globalData
-    if (!state.isTransfer && row?.FlightNo === params.FlightNo) state.travelSegments = formatFlightSegments({ ...row })
+    if (!rebooked && opened?.row) state.travelSegments = formatFlightSegments({ ...opened.row })
     void ask(GetCheckFlightStandard, params)
     return load()
   })
@@ -75,15 +75,6 @@ export function FlightDetail3Page() {
     if (state.isTransfer) state.transferSegments = formatFlightSegments(trip, true)
     else state.travelSegments = formatFlightSegments(trip)
     state.title = `${trip.DepartCityName}-${trip.ArriveCityName}`
-    keepDates()
-  }
-
-  /** For the order form. Once the user has gone on, the record holds the dates of what he took. */
-  function keepDates() {
-    const { travelSegments: direct } = state
-    const field = chosenFieldOf(state.lineType)
-    if (!direct || currentPage() !== page) return
-    changeSettings(settings => void (settings[field] = { ...settings[field], ...pick(direct, ['DepartDate', 'ArriveDate']) }))
   }
 
   async function addOftenUsed() {

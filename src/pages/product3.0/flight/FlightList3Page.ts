@@ -3,7 +3,6 @@ import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TripFlight } from '@/common/endpoints/flight/segments'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
@@ -79,15 +78,14 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
   const searched = () => ({ ...list.flightListInfo.value, ...strip.currentDateObj.value })
 
   function jumpDetail(row: FlightRow) {
-    if (lineType() === 1) changeSettings({ goflightInfo: outboundOf(row, searched()) })
-    changeSettings({ flightSeatListParams: paramsOfFlight(row, searched()) })
-    globalData.flightItemDetail = row
-    navigateTo(detailPage, { lineType: lineType() })
+    const shown = lineType() === 1 ? outboundOf(row, searched()) : undefined
+    const flight = { params: paramsOfFlight(row, searched()), row, search: list.searchSent(), shown }
+    list.openFlight(flight, () => navigateTo(detailPage, { lineType: lineType() }))
   }
 
   function jumpTransferDetail(row: TransferRow) {
-    changeSettings({ flightSeatListParams: paramsOfTransfer(row, searched()) })
-    navigateTo(detailPage, { isTransfer: 1 })
+    const flight = { params: paramsOfTransfer(row, searched()), search: list.searchSent() }
+    list.openFlight(flight, () => navigateTo(detailPage, { isTransfer: 1 }))
   }
 
   function markOftenUsed({ FlightNo }: TripFlight) {

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { changeSettings } from '@/common/settings'
+import type { FlightListParams } from '@/common/endpoints/flight/list'
 import { useSearchStore } from '@/common/store/search'
 import type { Condition } from '@/mixins/flight/conditions'
 import { flightFilterMixin } from '@/mixins/flight/flightFilter'
@@ -24,12 +24,12 @@ function isSameSearch(one: object, other: object) {
 export function flightList3Mixin(lineType: () => number) {
   const store = useSearchStore()
   let requestId = 0
+  let sent: Partial<FlightListParams> | undefined
   const withTransfers = () => ({ IsNeedSearchTransfer: lineType() === 0 })
 
   function send(request: FlightRequest) {
     const params = { ...request, ...withTransfers(), RequestId: ++requestId }
-    // The order form searches other days with it.
-    changeSettings({ fetchFlightListParams: params })
+    sent = params
     store.SET_SEARCH_PARAMS({ module: 'flightList', params })
     return store.fetchData('flightList')
   }
@@ -103,6 +103,8 @@ export function flightList3Mixin(lineType: () => number) {
       filter.onlyDirectFlight.value && { type: 4 },
     ].filter(mark => !!mark)),
     init,
+    /** The search form may have sent it. */
+    searchSent: () => sent ?? { ...requestParam, ...withTransfers() },
     setBigModelList,
     confirmFilter,
     handleFilter,

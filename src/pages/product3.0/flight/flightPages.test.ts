@@ -1,15 +1,18 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { currentPage, openPage, pages } from '@/kit/page'
+import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
 import { entriesOf } from '@/mixins/flight/conditions'
-import { okFields, refuse, reloadPage, startService } from '../../../../service/testing'
+import { type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
+import { changeCabinMixin } from '@/mixins/flight/order/changeCabin'
+import { enterPage, givenTop, okFields, openGiven, refuse, reloadPage, startService } from '../../../../service/testing'
 import { FlightDetail3Page } from './FlightDetail3Page'
 import { FlightList3Page } from './FlightList3Page'
+import { FlightWriteOrder3Page } from './writeOrder/FlightWriteOrder3Page'
 
 let service: ReturnType<typeof startService>
 const place = (cityId: number, cityName: string, airCode: string) => ({ cityId, cityName, airName: cityName, airCode })
@@ -31,8 +34,9 @@ beforeEach(async () => {
 })
 afterEach(() => void vi.useRealTimers())
 
-async function openList(lineType = 0) {
-  const list = openPage(FlightList3Page, { lineType: `${lineType}` })
+/** `out`: what has been chosen for the way out. */
+async function openList(lineType = 0, out: ChosenFlights = {}) {
+  const list = openGiven(chosenFlights, out, () => FlightList3Page(), { lineType: `${lineType}` })
   await list.fire('load')
   return list
 }
@@ -42,14 +46,14 @@ const numbers = (list: List) => list.flightList1.map(({ FlightNo }) => FlightNo)
 
 /** In the place of the page that the list has just opened. */
 async function openDetail() {
-  const detail = openPage(FlightDetail3Page, pages.pop()!.query)
+  const detail = enterPage(FlightDetail3Page)
   await detail.fire('load')
   const cabin = (id: string) => detail.cabins.tabItems.flatMap(({ list }) => list).find(({ PolicyId }) => `${PolicyId}`.endsWith(`:${id}`))!
   return { detail, cabins: detail.cabins, cabin, book: (id: string, addOns?: number[]) => detail.cabins.handleBooking(cabin(id), addOns) }
 }
 
-async function openFlight(no: string, lineType = 0) {
-  const list = await openList(lineType)
+async function openFlight(no: string, lineType = 0, out?: ChosenFlights) {
+  const list = await openList(lineType, out)
   list.jumpDetail(list.flightList1.find(({ FlightNo }) => !no || FlightNo === no)!)
   return { list, ...await openDetail() }
 }
@@ -208,13 +212,11 @@ describe('the cabins', () => {
   })
 
   test('one within the standard is checked once, stored, and opens a fresh form', async () => {
-    changeSettings({ dcFlightParams: { Reson: '旧原因', Resonid: 1, isInternational: true }, costCenter: { selectId: 1 } })
     const { book } = await openFlight('MU5101')
     await Promise.all([book('H-addOns', [401]), book('V')])
     expect(service.calls(checkCall)).toHaveLength(1)
-    const { dcFlightParams, costCenter } = GetSettings()
-    expect(dcFlightParams).toMatchObject({ SeatPrice: 850, SelectBundledSaleProductTypeList: [401], DepartDate: '2026-05-12 07:00:00' })
-    expect([dcFlightParams!.Reson, dcFlightParams!.isInternational, costCenter]).toEqual([undefined, undefined, {}])
+    expect(givenTop(chosenFlights)!.out)
+      .toMatchObject({ SeatPrice: 850, SelectBundledSaleProductTypeList: [401], DepartDate: '2026-05-12 07:00:00' })
     expect(currentPage()).toMatchObject({ route: expect.stringMatching(/writeOrder$/), query: { lineType: '0', isTransfer: '0' } })
   })
 
@@ -229,21 +231,21 @@ describe('the cabins', () => {
     expect(cabins.isRecommending).toBe(true)
     if (answer.endsWith('verdict')) service.answerNext(checkCall, okFields({}))
     await (answer === 'declined' ? cabins.handleGoOn() : cabins.bookRecommended())
-    expect([GetSettings().dcFlightParams, currentPage()!.query]).toMatchObject([{ FlightNo }, { isTransfer }])
+    expect([givenTop(chosenFlights)!.out, currentPage()!.query]).toMatchObject([{ FlightNo }, { isTransfer }])
   })
 
   test('a check that turns a cabin down without a word is told all the same', async () => {
     const { book } = await openFlight('HU7604')
     service.answerNext(checkCall, okFields({ IsOver: 0, DepartValidate: 0 }))
     await book('V')
-    expect([dialogs.toast?.title, currentPage()!.route]).toEqual(['验舱验价失败，请重试', 'pages/test'])
+    expect([dialogs.toast?.title, currentPage()!.route]).toEqual(['验舱验价失败，请重试', 'pages/product3.0/flight/detail'])
   })
 
   test.each(['CZ8880', 'CZ8882'])('what may not be booked over the standard stays unbooked: %s', async (no) => {
     const { book, cabins } = await openFlight(no)
     await book('Y')
     if (no === 'CZ8882') cabins.handleGoOn()
-    expect([await readDialog(), currentPage()!.route]).toEqual(['该舱位超出差旅标准，贵公司不允许预订', 'pages/test'])
+    expect([await readDialog(), currentPage()!.route]).toEqual(['该舱位超出差旅标准，贵公司不允许预订', 'pages/product3.0/flight/detail'])
   })
 
   test.each([
@@ -259,20 +261,21 @@ describe('the cabins', () => {
   })
 
   test('the way back starts after the flight that was taken, and a lost way out leads back to its cabins', async () => {
-    changeSettings({ dcFlightParams: { Reson: '旧原因' } })
     const out = await openFlight('MU5101', 1)
     // The order of a round trip has no field for add-ons.
     expect(out.cabin('H-addOns')).toMatchObject({ BundledSaleProductList: undefined, ProductFeature: undefined })
     await out.book('Y')
     await out.cabins.bookRecommended()
+    const taken = givenTop(chosenFlights)
     expect(pages.pop()).toMatchObject({ route: 'pages/product3.0/flight/list', query: { lineType: '2' } })
 
-    const { list, book } = await openFlight('', 2)
+    const { list, book } = await openFlight('', 2, taken)
     expect(sent(listCall)).toMatchObject({ DepartCityId: 53, ArriveTime: '2026-05-12 08:55:00', IsNeedSearchTransfer: false })
     expect([list.goInfo?.FlightNo, list.flightList1[0]!.DepartTimeStr > '09:55']).toEqual(['HU7604', true])
     await book('V')
+    expect(givenTop(chosenFlights))
+      .toMatchObject({ out: { FlightNo: 'HU7604' }, back: { lineType: 2, OrgCity: '上海', FlightNo: list.flightList1[0]!.FlightNo } })
     expect(pages.pop()!.query).toEqual({ lineType: '2', isTransfer: '0' })
-    expect(GetSettings().wfFlightParams).toMatchObject({ lineType: 2, OrgCity: '上海', FlightNo: list.flightList1[0]!.FlightNo })
 
     const before = pages.length
     service.world.clock.set('2026-05-12T07:00:00')
@@ -281,12 +284,12 @@ describe('the cabins', () => {
 
     service.world.clock.set('2026-05-11T09:00:00')
     await out.book('V')
-    expect(GetSettings().goflightInfo!.FlightNo).toBe('MU5101')
+    expect(givenTop(chosenFlights)!.shown!.FlightNo).toBe('MU5101')
   })
 
   test('the way out keeps its cabins over a reload, though the way back has been looked at since', async () => {
     const { detail } = await openFlight('MU5101', 1)
-    changeSettings({ flightSeatListParams: { ...GetSettings().flightSeatListParams, FlightNo: 'MU5103' } })
+    await openFlight('', 2)
     const { page, loaded } = reloadPage(detail, FlightDetail3Page)
     await loaded
     expect([page.travelSegments!.FlightNo, sent(cabinsCall).FlightNo]).toEqual(['MU5101', 'MU5101'])
@@ -298,21 +301,37 @@ describe('the cabins', () => {
     [{ BackValidate: 0, BackValidateCode: 3 }, { pagesLeft: 0, loads: 1, isGrey: true }],
     [{ DepartValidate: 0, DepartValidateCode: 3 }, { pagesLeft: 4, loads: 1, isGrey: false }],
   ])('on the way back, after a page for the reason, %o is acted on', async (verdict, outcome) => {
-    changeSettings({ dcFlightParams: { Reson: '行程紧急' } })
     for (let below = 0; below < 3; below++) openPage(() => ({}))
-    const { book, cabin } = await openFlight('', 2)
+    const { book, cabin } = await openFlight('', 2, { out: { Reson: '行程紧急' } })
     const before = pages.length
     service.answerNext(checkCall, okFields({ Code: '2000', DepartValidate: 1, ...verdict }))
     await Promise.all([book('V'), readDialog()])
     expect({ pagesLeft: before - pages.length, loads: service.calls(cabinsCall).length, isGrey: !!cabin('V').disabled }).toEqual(outcome)
   })
 
-  test('channel 160 gets the oldest list for the way back, without what an earlier search has left there', async () => {
+  test('channel 160 gets the oldest list for the way back', async () => {
     const { book } = await openFlight('MU5103', 1)
-    changeSettings({ RefId: '160', dcRecommendFlightInfo: { FlightNo: 'HU7604' } })
+    changeSettings({ RefId: '160' })
     await book('V')
     expect(currentPage()).toMatchObject({ route: 'pages/flight/list/list', query: { lineType: '2' } })
-    expect(GetSettings().dcRecommendFlightInfo).toEqual({})
+  })
+
+  test('the flight\'s page shows the day for which its order form has booked it, also after a reload', async () => {
+    const { detail, book } = await openFlight('MU5101')
+    await book('V')
+    const form = enterPage(FlightWriteOrder3Page)
+    await form.fire('load')
+    const change = openPage(() => changeCabinMixin(form.change))
+    await change.fetchData('2026-05-14')
+    expect(sent(listCall)).toMatchObject({ DepartCityId: 321, DepartDate: '2026-05-14', PageType: 1 })
+    await change.cabins.handleBooking(change.cabins.tabItems[0]!.list[0]!)
+    expect(givenTop(chosenFlights)).toMatchObject({ out: { FlightNo: 'MU5101' }, listed: { DepartDate: '2026-05-14' } })
+
+    navigateBack(3)
+    await vi.waitFor(() => expect(detail.travelSegments?.DepartDate).toContain('2026-05-14'))
+    const { page, loaded } = reloadPage(detail, FlightDetail3Page)
+    await loaded
+    expect([page.travelSegments!.DepartDate, sent(cabinsCall).DepartDate]).toEqual([expect.stringContaining('2026-05-14'), '2026-05-14'])
   })
 
   test('a connecting flight is booked under its own key', async () => {
@@ -322,7 +341,7 @@ describe('the cabins', () => {
     const { detail, cabins, cabin, book } = await openDetail()
     expect(detail.transferSegments!.formatSegments).toMatchObject([{ week: '明天', days: 0 }, { days: 1, departDays: 0 }])
     await book('V')
-    expect([GetSettings().dcFlightParams!.FlightInfoKey, currentPage()!.query.isTransfer]).toEqual([night.FlightInfoKey, '1'])
+    expect([givenTop(chosenFlights)!.out!.FlightInfoKey, currentPage()!.query.isTransfer]).toEqual([night.FlightInfoKey, '1'])
     // Its classes have no tabs, so the first that has cabins shows.
     service.answerNext(cabinsCall, okFields({ IsShowFirstBusiness: true, SeatItems: [{ ...cabin('V'), CabinLevelEnum: 2 }] }))
     await cabins.getSeatList()

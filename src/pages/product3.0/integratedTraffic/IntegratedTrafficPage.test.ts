@@ -115,10 +115,9 @@ test('only the tab that shows is prefetched, and never under the list', async ()
   page.handleTripTypeChange(1)
   await pass(300)
   expect(sent('Flight/GetFlightListV2')).toMatchObject([
-    { DepartCityId: 321, ArriveAirportCode: 'BJS', DepartDate: '2026-03-16', IsNeedSearchTransfer: true },
+    { DepartCityId: 321, DepartAirportName: '上海', ArriveAirportCode: 'BJS', DepartDate: '2026-03-16', IsNeedSearchTransfer: true },
     { IsNeedSearchTransfer: false },
   ])
-  expect(GetSettings().fetchFlightListParams).toMatchObject({ DepartAirportName: '上海' })
   expect(sent('TrainTicket/GetTrainList')).toEqual([])
 
   page.forms['domestic-flight'].exchangeCity()

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { changeSettings, shownSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
 import { stationListOf } from '@/mixins/search/trainRoute'
 
@@ -39,7 +39,6 @@ export function prefetchFlights(day: () => string | undefined, isOneWay: () => b
       IsNeedSearchTransfer: isOneWay(),
     }
   }, (params) => {
-    changeSettings({ fetchFlightListParams: params })
     searches.SET_SEARCH_PARAMS({ module: 'flightList', params })
     void searches.fetchData('flightList')
   })

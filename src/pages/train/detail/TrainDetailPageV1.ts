@@ -10,6 +10,7 @@ import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { toWriteOrderPage } from '@/mixins/orderForm/v1/routing'
 import { descriptionOf } from '@/mixins/train/display'
+import { bookedTrain } from '@/mixins/train/handOver'
 import { ownAccountMixin } from '@/mixins/train/older/ownAccount'
 import { seatRowsMixin } from '@/mixins/train/older/seatRows'
 
@@ -17,9 +18,10 @@ export function TrainDetailPageV1() {
   const rows = seatRowsMixin()
   const { unfolded } = rows
   const { submit } = submitMixin()
-  const { handle12306Login } = ownAccountMixin(() => toWriteOrderPage(productTypeConfig.train))
+  const account = ownAccountMixin(ticket =>
+    toWriteOrderPage(productTypeConfig.train, 0, open => bookedTrain.give(ticket, open)))
 
-  onLoad(rows.getTrainDetail)
+  onLoad(rows.tickets.fetchData)
 
   function checkStandard({ SeatName }: Ticket) {
     const params = { SeatName, TrainNo: rows.traindetailData.value?.TrainNo, ExternalId: GetSettings().ProcessInstanceId ?? '' }
@@ -30,9 +32,9 @@ export function TrainDetailPageV1() {
   async function book(seat: Ticket, mode?: TicketMode) {
     const isDistributed = !!isPlatformDistribution()
     if (!isDistributed && !await checkStandard(seat)) return
-    rows.handOver(seat, mode?.Type)
-    if (seat.IsGrabed && !isDistributed) navigateTo('/pages/train/grabbWriteOrder/grabbWriteOrder')
-    else await handle12306Login(mode?.Type)
+    const ticket = rows.ticketFor(seat, mode?.Type)
+    if (!seat.IsGrabed || isDistributed) return account.book(ticket)
+    bookedTrain.give(ticket, () => navigateTo('/pages/train/grabbWriteOrder/grabbWriteOrder'))
   }
 
   return reactive({

@@ -4,6 +4,7 @@ import { codeWanted } from '@/common/endpoints/train/account12306'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { keepCodeForm } from '@/mixins/signIn/keptForm'
+import { bookedTrain } from '@/mixins/train/handOver'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
 import { accountFields } from '@/mixins/train/rail/loginForm'
 import { railSignInMixin } from '@/mixins/train/rail/signIn'
@@ -23,6 +24,7 @@ export function RailLoginPage() {
   const { form, identityType, isPwdChange, leaveAccount } = accountFields()
   const { signIn } = railSignInMixin()
   const redirectUrl = GetSettings().login12306_redirectUrl
+  const ticket = bookedTrain.take()
   const NeedCode = code === codeWanted
   const state = reactive({
     IdentityTypeIndex: Math.max(IdentityTypes.findIndex(({ id }) => id === identityType), 0),
@@ -50,7 +52,7 @@ export function RailLoginPage() {
     state.NeedCode = false
     await signIn(
       { ...form, CaptchaCode, CaptchaPhone, IdentityType, IsPwdChange: isPwdChange() },
-      { step: 'olderPage', source: frompage, redirectUrl },
+      { step: 'olderPage', source: frompage, redirectUrl, ticket },
       (outcome, { Msg = '', IsNeedPhone }) => {
         if (outcome === 'code') Object.assign(state, { errorMsg: Msg, NeedCode: true, NeedPhone: !!IsNeedPhone })
         if (outcome === 'refused') state.CaptchaCode = ''

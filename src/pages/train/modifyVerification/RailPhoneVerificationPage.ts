@@ -1,14 +1,13 @@
 import { reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
 import { navigateBack, usePage } from '@/kit/page'
 import { Validate12306TravelerLogin } from '@/common/endpoints/train/account12306'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { keepCodeForm } from '@/mixins/signIn/keptForm'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
+import { railAdvice } from '@/mixins/train/rail/handOver'
 
 /** The railway's check of the account with which an order was booked. */
 export function RailPhoneVerificationPage() {
@@ -17,12 +16,11 @@ export function RailPhoneVerificationPage() {
   const state = reactive({ CaptchaCode: '', CaptchaPhone: '' })
   keepCodeForm(state, 'CaptchaCode')
   /** How to get the code. */
-  const lines: string[] = draft('lines', () => lines)() ?? globalData.trainErrorMsg ?? []
-  delete globalData.trainErrorMsg
+  const lines = railAdvice.take() ?? []
 
   async function send() {
     const { AccountNo } = await $request({ apiName: Validate12306TravelerLogin, params: { ...state } })
-    changeSettings({ is12306Account: true, account12306: AccountNo })
+    changeSettings({ IsChangeRebuy: false, account12306: AccountNo })
   }
 
   async function verification() {

@@ -6,11 +6,10 @@ import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { Loading, Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { certNoToEdit } from '@/mixins/train/rail/handOver'
-import { passengerPage } from '@/mixins/travellers/handOver'
+import { chosenTravellers, passengerPage, wantedTravellers } from '@/mixins/travellers/handOver'
 import { isSelectable, isVerified } from './readiness'
 
 /** What the railway sells on one order, for when no form has named a limit. */
@@ -29,13 +28,13 @@ const asRecord = ({ Id, CustomerId, PassengerName, CertNo, CertType, CertTypeNam
 
 export function RailPassengerListPage() {
   const { productType } = usePage().query
-  const { ExternalOrderTravelPassengers = [], ExternalIds = [] } = GetSettings()
+  const { chosen = [], maxCount = 0, covered = [], applicationIds: ExternalIds = [] } = wantedTravellers.take() ?? {}
   const { hideLoading } = loadingMixin()
   const state = reactive({
     passengers: undefined as RailPassenger[] | undefined,
     /** At first the form's own entries. */
-    selectPassengerList: GetSettings().selectedPassengerList ?? [],
-    maxCount: mostTickets,
+    selectPassengerList: chosen,
+    maxCount: maxCount || mostTickets,
     canAddPassenger: true,
     keyword: '',
     failure: undefined as string | undefined,
@@ -47,7 +46,7 @@ export function RailPassengerListPage() {
   async function load() {
     state.failure = undefined
     Loading()
-    const params = { Name: '', CustomerIds: ExternalOrderTravelPassengers.flatMap(({ CustomerId }) => CustomerId || []), ExternalIds }
+    const params = { Name: '', CustomerIds: covered.flatMap(({ CustomerId }) => CustomerId || []), ExternalIds }
     const { PassengerListResp } = await $request({ apiName: Get12306PassengerList, params }).catch((error) => {
       state.failure = failureText(error)
       throw error
@@ -58,10 +57,7 @@ export function RailPassengerListPage() {
     select(isSelected)
   }
 
-  onShow(() => {
-    state.maxCount = GetSettings().trainParams?.MaxBookCount || mostTickets
-    return load()
-  })
+  onShow(load)
 
   function tick(passenger: RailPassenger) {
     if (isSelected(passenger)) return select(other => other.Id !== passenger.Id && isSelected(other))
@@ -70,7 +66,7 @@ export function RailPassengerListPage() {
     select(other => other.Id === passenger.Id || isSelected(other))
   }
 
-  const { choose } = chooseMixin<void>(() => void changeSettings({ selectedPassengerList: state.selectPassengerList, isTirpBack: false }))
+  const { choose } = chooseMixin<void>(() => chosenTravellers.give({ people: state.selectPassengerList }))
   const confirm = () => state.selectPassengerList.length ? choose() : Toast('请至少选择一个常用旅客')
 
   const toTravellers = () => navigateTo(passengerPage, { pageFrom: '12306' })

@@ -4,7 +4,7 @@ import { productTypeConfig } from '@/common/products'
 import { sumYuan, timesYuan } from '@/common/utils/money'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import type { TicketPassenger } from '@/mixins/orderForm/v1/tickets'
-import { takenFlight } from '../../handOver'
+import { chosenFlights } from '../../handOver'
 import { hasPremium, type Leg, pricedLegOf } from '../../order/legs'
 import { ways } from '../../order/priceRules'
 import { stopNumOf } from './flightInfoHelper'
@@ -17,7 +17,8 @@ export interface FormKind {
 
 /** A flight at home as the form holds it, and what it comes to. */
 export function bookingMixin({ isRoundTrip = false, isFinance = false }: FormKind) {
-  const legOf = (lineType: number): Leg => ({ lineType, seat: { ...takenFlight(lineType) } })
+  const { out, back } = chosenFlights.take() ?? {}
+  const legOf = (lineType: number): Leg => ({ lineType, seat: { ...lineType === ways.back ? back : out } })
   const state = reactive({
     legs: (isRoundTrip ? [legOf(ways.out), legOf(ways.back)] : [legOf(ways.only)]) as [Leg, ...Leg[]],
     submitInfoData: undefined as SubmitInfo | undefined,

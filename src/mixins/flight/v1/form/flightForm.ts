@@ -1,6 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
-import { GetSettings } from '@/common/settings'
 import { showRules } from '@/components/plane/BackChangeRulePage'
 import { turn } from '@/mixins/orderForm/entries'
 import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
@@ -20,15 +19,13 @@ export function flightFormMixin(kind: FormKind) {
     passengers: () => booking.planeSelPassengerList,
     legs: () => booking.legs.map(leg => ({ ...leg.seat, InsuranceIds: booking.insuranceIdsOf(leg) })),
   })
-  /** The check names the insurances, so it waits for them. */
-  const checkStandard = () => booking.submitInfoData && standard.checkFlightTravelStandard()
-  // And it names the coupon, whoever has chosen it.
+  const flights = () => booking.legs.map(({ flight }) => flight)
+  const { areCorrected, checkStandard, ...passengers } = passengersMixin(kit, booking, standard, flights)
+  // It names the coupon, whoever has chosen it.
   watch(() => kit.couponId, checkStandard)
-  const { takePassengers, ...passengers } = passengersMixin(kit, booking, standard, () => booking.legs.map(({ flight }) => flight))
   const { getSubmitOrderInfo, getRefundRules } = submitInfoMixin(kit, booking, checkStandard)
 
   const choices = () => Object.fromEntries(booking.insurances.filter(one => !isGift(one)).map(one => [one.InsuranceId, !!one.IsSelect]))
-  // Passengers come back from the settings.
   kit.keepFields(booking, ['contactPhone'])
   kit.keepFields(booking, ['OtherReson'])
   kit.keep('insurances', choices, (chosen) => {
@@ -38,10 +35,7 @@ export function flightFormMixin(kind: FormKind) {
 
   onLoad(() => hasCabins ? getSubmitOrderInfo() : undefined)
 
-  onShow(() => {
-    kit.takeChosenCoupon()
-    if (!kit.takeChosenApplications() && takePassengers(GetSettings().selectedPassengerList ?? [])) return checkStandard()
-  })
+  onShow(() => areCorrected() ? checkStandard() : undefined)
 
   function selectInsurance(index: number) {
     const insurance = booking.insurances[index]

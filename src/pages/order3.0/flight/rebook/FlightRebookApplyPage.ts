@@ -3,12 +3,12 @@ import { onLoad, pages, usePage } from '@/kit/page'
 import { ChangeFlightOrder, type ChangePreview, GetFlightOrderChange } from '@/common/endpoints/flight/changeAndRefund'
 import { mustAcknowledge } from '@/common/endpoints/orders/changes'
 import { agrees, inform, Loading, Toast } from '@/common/feedback'
+import { succeeded } from '@/common/refusals'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { sumYuan, toFen } from '@/common/utils/money'
 import { ruleLookup } from '@/components/flight/order/ruleLookup'
 import { changeApplicationMixin } from '@/mixins/change/application'
-import type { PlaneModifyApply } from '@/mixins/change/flight'
+import { type ChosenChange, chosenChange } from '@/mixins/change/flight'
 import { reasonText } from '@/mixins/change/reason'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -16,10 +16,10 @@ import { shownNew } from './shownFlights'
 
 export function FlightRebookApplyPage() {
   const page = usePage()
-  const { PlaneModifyApply: chosen, changeFlightInfo } = GetSettings()
-  const reasonType = changeFlightInfo?.reason
+  const chosen = chosenChange.take()
+  const reasonType = chosen?.reasonType
   const application = changeApplicationMixin('flight', chosen)
-  const { send } = changeSubmissionMixin('flight', chosen?.SerialNo ?? '')
+  const { send } = changeSubmissionMixin('flight', chosen?.OrderSerialNo ?? '')
   const { hideLoading } = loadingMixin()
   const rules = ruleLookup(() => ({ IsInternational: false, MRQueryKey: chosen?.MRQueryKey }), { isAlwaysFresh: true })
 
@@ -28,10 +28,10 @@ export function FlightRebookApplyPage() {
   const isConfirmOpen = ref(false)
   let SeatCode = chosen?.SeatCode ?? ''
 
-  const offerOf = ({ FlightInfoKey, FlightNo, PolicyId, SerialNo }: PlaneModifyApply) =>
-    ({ FlightInfoKey, FlightNo, SeatCode, PolicyId, OrderSerialNo: SerialNo })
+  const offerOf = ({ FlightInfoKey, FlightNo, PolicyId, OrderSerialNo }: ChosenChange) =>
+    ({ FlightInfoKey, FlightNo, SeatCode, PolicyId, OrderSerialNo })
 
-  async function readPreview(chosen: PlaneModifyApply) {
+  async function readPreview(chosen: ChosenChange) {
     Loading()
     const { SeatCode, PassengerList } = chosen
     const reply = await ask(GetFlightOrderChange, { ...offerOf(chosen), SeatCode, PassengerList })
@@ -87,8 +87,8 @@ export function FlightRebookApplyPage() {
       Reson: chosen.Reson ?? '',
       OtherReson: '',
       OtherCostDepartments: '',
-      ChangeReasonCode: chosen.ModifyReasonCode,
-      ChangeReason: typeof chosen.ModifyReason === 'string' ? undefined : reasonText(chosen.ModifyReason),
+      ChangeReasonCode: chosen.reasonType.Code,
+      ChangeReason: typeof chosen.ChangeReason === 'string' ? undefined : reasonText(chosen.ChangeReason),
       ChangePassengerList: (preview.value?.PassengerList ?? []).map(passenger => ({
         ...passenger,
         overReasonInfo: '',
@@ -98,7 +98,7 @@ export function FlightRebookApplyPage() {
         OverReason,
       })),
     }
-    const isStillWanted = application.isStillWanted(() => readPreview(chosen))
+    const isStillWanted = application.isStillWanted(() => readPreview(chosen).then(succeeded))
     await send(params, params => $request({ apiName: ChangeFlightOrder, params }), { onRefused, isStillWanted })
   }
 

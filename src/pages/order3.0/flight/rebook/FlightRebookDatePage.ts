@@ -4,7 +4,7 @@ import { dateHelper } from '@/common/calendar/date'
 import type { ReasonType } from '@/common/endpoints/flight/changeAndRefund'
 import { agrees } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'
-import { changeCalendarMixin, passengersAndReasonMixin } from '@/mixins/change/flight'
+import { changeCalendarMixin, passengersAndReasonMixin, wantedChange } from '@/mixins/change/flight'
 import { useEntries } from '@/mixins/common/entries'
 import { dayName } from '@/mixins/dates/dayName'
 import { passes } from '@/mixins/orderForm/passes'
@@ -37,17 +37,13 @@ export function FlightRebookDatePage(openCalendar: () => unknown = () => {}) {
       && passes(!needsReason.value || reason.value, '请选择改签原因')
     if (!isComplete) return
     const type = reasonType.value!
-    changeSettings({
-      changeFlightDate: savedDate(dateData.value.fulldate, dateData.value.week),
-      changeFlightInfo: {
-        OrderSerialNo,
-        reasonCode: type.Code,
-        selectPassengerList: selectPassengerList.value,
-        reason: type,
-        ChangeReason: needsReason.value ? reason.value! : type.Description,
-      },
-    })
-    navigateTo('/pages/order3.0/flight/rebook/modifyList/index')
+    changeSettings({ changeFlightDate: savedDate(dateData.value.fulldate, dateData.value.week) })
+    wantedChange.give({
+      OrderSerialNo,
+      PassengerList: selectPassengerList.value,
+      reasonType: type,
+      ChangeReason: needsReason.value ? reason.value! : type.Description,
+    }, () => navigateTo('/pages/order3.0/flight/rebook/modifyList/index'))
   }
 
   return reactive({

@@ -8,15 +8,15 @@ import { inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, takeSetting } from '@/common/settings'
 import { shownTicketMixin } from '@/mixins/change/train'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { dayName } from '@/mixins/dates/dayName'
+import { pickerPage } from '@/mixins/pickers/picker'
 import type { TrainPlace } from '@/mixins/search/bookingSearch'
 import { stationListOf } from '@/mixins/search/trainRoute'
-import { clockOf, monthDayOf } from '@/mixins/train/display'
-import { trainListPage } from '@/mixins/train/handOver'
+import { monthDayOf } from '@/mixins/train/display'
+import { trainChange, trainListPage } from '@/mixins/train/handOver'
 
 const station = (Name: string, Code: string) => ({ Name, Code, Station: [Name] })
 
@@ -51,25 +51,12 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
 
   const entries = useEntries()
   entries.keep(state, 'day', 'arrival')
-  entries.onChoice(() => takeSetting('Train_ChangeArrive'), place => place.szm && (state.arrival = place))
+  const openStations = pickerPage<TrainPlace>('/pages/product3.0/train/departure/departure', 'arrival', place => (state.arrival = place))
   entries.resumeWhen(() => ticket.value)
 
   async function getChangePassengerInfo(): Promise<ChangeableTickets> {
     ticket.value = undefined
     const reply = await $request({ apiName: TrainGetChangePassengerInfo, params: tickets })
-    const { TrainNoInfo: train, PassengerList } = reply
-    changeSettings({
-      modifyTrainData: {
-        PassengerList,
-        oldDepDate: monthDayOf(train.DepartTime),
-        oldDepWeek: train.DepartDate,
-        oldDepTime: clockOf(train.DepartTime),
-        oldTrainNo: train.TrainNo,
-        oldDepStation: train.DepartStationName,
-        oldArrStation: train.ArriveStationName,
-        oldSerialNo: SerialNo,
-      },
-    })
     setUpCalendar().catch(tellRefusal)
     return reply
   }
@@ -96,7 +83,7 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
 
   async function nextStep() {
     if (!ticket.value || check.isUnderWay) return
-    const { TrainNoInfo: train, ApiUpgradeVersion } = ticket.value
+    const { TrainNoInfo: train, PassengerList, ApiUpgradeVersion } = ticket.value
     const DepartStation = station(train.DepartStationName, train.DepartureCity.Code)
     if (DepartStation.Code === ArriveStation.value.Code) return Toast('出发城市与到达城市不能相同')
 
@@ -105,10 +92,13 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
     if (currentPage() !== page) return
     if (!isKnown && !check.isRefused) return Toast(check.failure!)
     if (!check.value?.IsChangeable) return void inform(check.failure ?? check.value?.Msg ?? '')
-    const { DepartDateTime, week } = day.value
-    const search = { DepartStation, ArriveStation: ArriveStation.value, DepartTime: asDay(DepartDateTime), week, Title: train.Title }
-    changeSettings({ TrainChangeListParam: search })
-    navigateTo(trainListPage, { showTrainTabs: false, isChangeTicket: true, ApiUpgradeVersion })
+    trainChange.give({
+      OrderSerialNo: SerialNo,
+      PassengerIds: PassengerList?.map(({ Id }) => Id),
+      DepartStation,
+      ArriveStation: ArriveStation.value,
+      DepartTime: asDay(day.value.DepartDateTime),
+    }, () => navigateTo(trainListPage, { showTrainTabs: false, isChangeTicket: true, ApiUpgradeVersion }))
   }
 
   return reactive({
@@ -118,7 +108,7 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
     dateListView,
     dateLabel: computed(() => `${monthDayOf(day.value.DepartDateTime)} ${dayName(day.value.DepartDateTime, day.value.week)}`),
     load,
-    chooseArrival: () => navigateTo('/pages/product3.0/train/departure/departure', { titleType: 2 }),
+    chooseArrival: () => openStations(undefined, { titleType: 2 }),
     chooseDate,
     checkDateEvent,
     nextStep,

@@ -5,18 +5,17 @@ import { ChangeTrainOrder, type ChangeWish, GetTrainOrderChange, type TrainChang
 import { inform, Loading } from '@/common/feedback'
 import { succeeded } from '@/common/refusals'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { changeApplicationMixin } from '@/mixins/change/application'
 import { pickedReasonMixin } from '@/mixins/change/reason'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { setTrainItem } from '@/mixins/orders/passengers'
-import type { ModifyTrainData } from '@/mixins/train/handOver'
+import { type TrainChange, trainChange } from '@/mixins/train/handOver'
 
-function wishOf({ oldSerialNo: OrderSerialNo, dataFo, Resonid: ResonId, Reson }: ModifyTrainData): ChangeWish | undefined {
-  if (!OrderSerialNo || !dataFo) return undefined
-  const { DepCode, ArrCode, SeatCode, TrainId, DepDate } = dataFo
+function wishOf({ OrderSerialNo, newTicket, Resonid: ResonId, Reson }: TrainChange): ChangeWish | undefined {
+  if (!OrderSerialNo || !newTicket) return undefined
+  const { DepCode, ArrCode, SeatCode, TrainId, DepDate } = newTicket
   return { OrderSerialNo, DepCode, ArrCode, SeatCode, TrainId, DepDate, ResonId, Reson, OtherReson: '', OtherCostDepartments: '' }
 }
 
@@ -25,9 +24,9 @@ const stepsBack = (reason?: string) => reason ? 2 : 1
 
 export function TrainChangeApplyPage() {
   const { resonId, reson = '' } = usePage().query
-  const { modifyTrainData = {} } = GetSettings()
-  const wish = wishOf(modifyTrainData)
-  const application = changeApplicationMixin('train', modifyTrainData.dataFo)
+  const change = trainChange.take() ?? {}
+  const wish = wishOf(change)
+  const application = changeApplicationMixin('train', change.newTicket)
   const { reasonText, onReasonClick } = pickedReasonMixin('train', 'change', () => preview.value?.ChangeReasonInfos)
   const { send } = changeSubmissionMixin('train', wish?.OrderSerialNo ?? '')
   const { hideLoading } = loadingMixin()
@@ -37,7 +36,7 @@ export function TrainChangeApplyPage() {
 
   async function readPreview(wish: ChangeWish) {
     Loading()
-    const reply = await ask(GetTrainOrderChange, { ...wish, PassengerList: modifyTrainData.PassengerList?.map(({ Id }) => Id) ?? [] })
+    const reply = await ask(GetTrainOrderChange, { ...wish, PassengerList: change.PassengerIds ?? [] })
     hideLoading()
     if (!reply || !GetResultState(reply)) return reply
     preview.value = reply

@@ -6,16 +6,16 @@ import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { ruleLookup } from '@/components/flight/order/ruleLookup'
 import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
-import { listedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
+import { openedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
 import { seatList2Mixin } from '@/mixins/flight/v2/seatList2'
 
 export function FlightDetail2Page() {
   const page = usePage()
   const lineType = Number.parseInt(page.query.lineType ?? '') || 0
   const ispoint = Number(page.query.ispoint) || 0
-  const flightSeatListParams = listedFlight()()
-  const requestParam = flightSeatListParams ?? {}
-  const seats = seatList2Mixin({ lineType, ispoint, requestParam })
+  const opened = openedFlight.take()
+  const requestParam = opened?.params ?? {}
+  const seats = seatList2Mixin({ lineType, ispoint, opened })
   const state = shallowReactive({
     travelSegments: undefined as ShownDirect | undefined,
     /** Why the flight cannot be shown. */
@@ -28,14 +28,14 @@ export function FlightDetail2Page() {
   const rules = ruleLookup(() => ({ MRQueryKey: ruleKey, PlaneTypeList: requestParam.PlaneTypeCode }), { isAlwaysFresh: true })
 
   onLoad(() => {
-    if (!flightSeatListParams) return
+    if (!opened) return
     const loading = Promise.all([getSegmentsInfo(), seats.getSeatList()])
     void ask(GetCheckFlightStandard, { ...requestParam, QueryType: lineType === 2 ? 1 : 0 })
     return loading
   })
 
   onShow(async () => {
-    if (takeReloadSeatList() && flightSeatListParams) await seats.getSeatList()
+    if (takeReloadSeatList() && opened) await seats.getSeatList()
   })
 
   async function getSegmentsInfo() {
@@ -62,7 +62,7 @@ export function FlightDetail2Page() {
     ...toRefs(state),
     lineType,
     isPoints: ispoint === 1,
-    isMissing: !flightSeatListParams,
+    isMissing: !opened,
     rules,
     changeListType,
     getRefundRule,

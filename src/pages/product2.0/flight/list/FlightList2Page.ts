@@ -1,10 +1,8 @@
 import { computed, reactive } from 'vue'
 import { navigateTo, onLoad, usePage } from '@/kit/page'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { outboundOf, paramsOfFlight } from '@/mixins/flight/chosenFlight'
 import { flightFilterMixin } from '@/mixins/flight/flightFilter'
@@ -48,10 +46,8 @@ export function FlightList2Page(openCalendar: () => void = () => {}) {
 
   function jumpDetail(row: FlightRow) {
     const searched = { ...list.flightListInfo.value, ...strip.currentDateObj.value }
-    changeSettings({ flightSeatListParams: paramsOfFlight(row, searched) })
-    if (lineType === 1) changeSettings({ goflightInfo: outboundOf(row, searched) })
-    globalData.flightItemDetail = row
-    navigateTo('/pages/product2.0/flight/detail/detail', { lineType, ispoint: query.ispoint || 0 })
+    const flight = { params: paramsOfFlight(row, searched), shown: lineType === 1 ? outboundOf(row, searched) : undefined }
+    list.openFlight(flight, () => navigateTo('/pages/product2.0/flight/detail/detail', { lineType, ispoint: query.ispoint || 0 }))
   }
 
   return reactive({

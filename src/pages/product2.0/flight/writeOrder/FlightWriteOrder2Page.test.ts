@@ -4,10 +4,10 @@ import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query 
 import { GetFlightOrderDetailV2 } from '@/common/endpoints/flight/order'
 import { type PassengerRecord, VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { type ChosenFlight, chosenFlights } from '@/mixins/flight/handOver'
 import type { Leg } from '@/mixins/flight/order/legs'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { cityNamed } from '../../../../../service/subjects/cities/cities'
 import { flightCities } from '../../../../../service/subjects/cities/flightCities'
 import { accident, compulsory } from '../../../../../service/subjects/flightBooking/cases'
@@ -71,9 +71,9 @@ function traveller(name: string, certificate = 0): PassengerRecord {
   return { ...asPassenger(found), ...found.IdentityInfos[certificate] }
 }
 
-async function choose(...selectedPassengerList: PassengerRecord[]) {
+async function choose(...people: PassengerRecord[]) {
   page.selectPassenger()
-  changeSettings({ selectedPassengerList })
+  chosenTravellers.give({ people })
   navigateBack()
   await settle()
 }

@@ -23,6 +23,7 @@ export function FlightWriteOrder2Page() {
   const kit = writeOrder2Mixin({
     productType: productTypeConfig.flight,
     reprice: getTotalPrice,
+    follow: (hasChanged: boolean): void => travellers.judge(hasChanged),
     validataStandard: steps.validataStandard,
   })
   const order = flightOrderMixin(kit)

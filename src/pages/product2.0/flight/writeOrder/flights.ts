@@ -7,7 +7,6 @@ import { Toast } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { pick } from '@/common/utils/pick'
 import type { FlightOrder } from '@/mixins/flight/order/flightOrder'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 
@@ -21,14 +20,8 @@ export function flightsMixin(kit: OrderFormKit, order: FlightOrder) {
   })
 
   onLoad(() => {
-    const { dcRecommendFlightInfo, backRecommendFlightInfo, DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
-    const [out, back] = order.legs
+    const { DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
     state.searchedDays = [DepartDateFlightJson?.fulldate, backDepartDateFlightJson?.fulldate]
-    // A round trip abroad is one fare, kept as the way back. The way out may still hold an older cabin at home.
-    if (kit.isInternational) return void (out.seat = (back ?? out).seat)
-    for (const [leg, cheaper] of [[out, dcRecommendFlightInfo], [back, backRecommendFlightInfo]] as const) {
-      if (leg && cheaper?.FlightNo) Object.assign(leg.seat, pick(cheaper, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName']))
-    }
   })
 
   const headerDetail = computed(() => {

@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
-import { GetSettings } from '@/common/settings'
 import { arrangeOlderRooms } from '@/mixins/hotel/detail/olderRooms'
-import { leaveHotelSearch, startService } from '../../../../../service/testing'
+import { givenTop, leaveHotelSearch, startService } from '../../../../../service/testing'
 import { HotelDetail2Page } from './HotelDetail2Page'
 import { recommendedLines, servicePolicyOf } from './parts/rateTexts'
 
@@ -38,18 +38,16 @@ test('abroad the rooms are asked for once, for checked dates and the stored room
   expect(getHotelSearch(true)).toMatchObject({ CityId: '5_3102', Date: page.Date, rooms: [{ personCount: 2 }, { personCount: 1 }] })
   const rate = page.roomList[0]!.PolicyInfos[1]!
   page.toCreateOrder(rate)
-  expect(GetSettings().HotelWriteOrderParmer).toEqual({
+  expect(givenTop(bookedRoom)).toMatchObject({
     HotelId: '3102001',
     ArrivalDate,
     DepartureDate,
     Days: page.hotelShowDate.days,
     PolicyPriceInfo: { PolicyId: '3102001-1-breakfast', UnitPrice: rate.avgPrice!.inclusive },
-    SingalRoomPrice: rate.SalesPrice,
     SupplierType: rate.SupplierType,
-    IsTravelBussiness: 1,
     minCount: 1,
+    Name: '大床房',
   })
-  expect(globalData.hotelPolicyInfo?.Name).toBe('大床房')
   expect(addressOf(currentPage()!)).toBe('/pages/product2.0/hotel/writeOrder/writeOrder?ispoint=0&isInternational=1')
 })
 
@@ -100,8 +98,9 @@ test.each([
   ['321001', '1-soldOut', []],
 ])('%s-%s is not booked', async (Hid, key, messages) => {
   const page = await open({ Hid })
+  const { route } = currentPage()!
   page.toCreateOrder(page.roomList.flatMap(room => room.PolicyInfos).find(({ PolicyId }) => PolicyId === `${Hid}-${key}`)!)
-  expect([dialogs.modals.map(({ content }) => content), GetSettings().HotelWriteOrderParmer]).toEqual([messages, undefined])
+  expect([dialogs.modals.map(({ content }) => content), currentPage()!.route]).toEqual([messages, route])
 })
 
 test('the heart follows the service', async () => {

@@ -6,12 +6,13 @@ import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
 import { changeHotelSearch, countPersons, getHotelSearch } from '@/common/hotel/search'
 import { changeStay } from '@/common/hotel/stay'
-import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { ask } from '@/common/request'
+import { pick } from '@/common/utils/pick'
 import type { HotelRoom } from '@/components/hotel/roomsAndAdults'
 import { olderDetailMixin, type RoomQuestion } from '@/mixins/hotel/detail/olderDetail'
 import { isSoldOut, type OlderRate } from '@/mixins/hotel/detail/olderRooms'
 import { supplierOfferMixin } from '@/mixins/hotel/hotelInfo'
+import { type OrderRate, summaryFields } from '@/mixins/hotel/order/rate'
 import { pictureHeaderMixin } from '@/mixins/hotel/pictureHeader'
 
 /** One hotel, mostly one abroad, with its rooms, from which a rate is booked. */
@@ -20,7 +21,6 @@ export function HotelDetail2Page() {
   const ispoint = Number(query.ispoint) || 0
   const opensAbroad = query.isInternational === '1'
   const { Latitude: Lat = null, Longitude: Lon = null } = globalData.HotelTempLocation ?? {}
-  const SearchTrack = sethotelConditions(query.Hid)
 
   if (opensAbroad && !getHotelSearch(true).rooms?.length) changeHotelSearch({ rooms: [{ personCount: 1 }] }, true)
   const internationalRooms = ref(getHotelSearch(opensAbroad).rooms ?? [{ personCount: 2 }])
@@ -37,7 +37,7 @@ export function HotelDetail2Page() {
 
   function askRooms({ params, isInternational }: RoomQuestion) {
     changeStay({ Date: [params.ArrivalDate, params.DepartureDate] }, isInternational)
-    const asked = { ...params, Lon, Lat, SearchTrack }
+    const asked = { ...params, Lon, Lat, SearchTrack: detail.opened?.track ?? null }
     if (!isInternational) return ask(GetRoomList, { ...asked, roomOccupancyList: [] })
     const roomOccupancyList = internationalRooms.value
       .map(({ personCount }, index) => ({ adultCount: personCount, childAges: [], roomIndex: index + 1 }))
@@ -54,11 +54,15 @@ export function HotelDetail2Page() {
     if (detail.isFilterHotel.value) return void inform('根据贵司政策，您不能预订该酒店。', '确定')
     if (rate.IsFilterRoom) return void inform('根据贵司政策，您不能预订该房型。', '确定')
     if (isSoldOut(rate)) return
-    globalData.hotelPolicyInfo = rate
     // The form books for the persons whose price has been shown.
     if (isInternational.value) changeHotelSearch({ rooms: internationalRooms.value }, true)
-    detail.handOver(rate, { minCount: rate.MinAmount || 1, IsCanUseSupplierCoupon: rate.IsCanUseSupplierCoupon })
-    navigateTo('/pages/product2.0/hotel/writeOrder/writeOrder', { ispoint, isInternational: Number(isInternational.value) })
+    const openForm = () =>
+      navigateTo('/pages/product2.0/hotel/writeOrder/writeOrder', { ispoint, isInternational: Number(isInternational.value) })
+    detail.book(rate, openForm, {
+      ...pick(rate as OrderRate, summaryFields),
+      minCount: rate.MinAmount || 1,
+      IsCanUseSupplierCoupon: rate.IsCanUseSupplierCoupon,
+    })
   }
 
   const { frompage } = query

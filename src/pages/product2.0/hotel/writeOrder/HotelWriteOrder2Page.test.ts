@@ -4,13 +4,14 @@ import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/ki
 import { GetAvailHotelBooking, GetUpRoomInfo, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import { VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
-import { handOverStay } from '@/common/hotel/orderHandOver'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
+import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { financeReasons, projectsOf } from '../../../../../service/subjects/costs/records'
 import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../../service/subjects/members/members'
@@ -18,7 +19,17 @@ import type { PersonName } from '../../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { givenTop, leaveSettings, noFinance, ok, plainTravel, reloadPage, startService } from '../../../../../service/testing'
+import {
+  answerRow,
+  givenTop,
+  leaveSettings,
+  noFinance,
+  ok,
+  openGiven,
+  plainTravel,
+  reloadPage,
+  startService,
+} from '../../../../../service/testing'
 import { HotelWriteOrder2Page } from './HotelWriteOrder2Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -42,9 +53,9 @@ async function open(PolicyId: string, bookingMethod: 0 | 1, { rooms = [] as numb
   changeSettings({ isOpenBonusPoints: Number(name === 'pointsSaver'), openFinanceSystem: Number(name === 'projectStaff') })
   leaveSettings({ bookingMethod, internationalHotelSearchData: { rooms: rooms.map(personCount => ({ personCount })) } })
   const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: bookingMethod })!
-  handOverStay({ ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } })
+  const room = { ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } }
   navigateTo(detail)
-  page = openPage(HotelWriteOrder2Page, { isInternational: rooms.length ? '1' : '0' })
+  page = openGiven(bookedRoom, room, HotelWriteOrder2Page, { isInternational: rooms.length ? '1' : '0' })
   void page.fire('load')
   void page.fire('show')
   await settle()
@@ -58,7 +69,7 @@ async function comeBack() {
 function putIn(roomId: number, name = member.person.name) {
   const guest = asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!)
   page.addPerson(page.checkRoomList[roomId - 1]!)
-  changeSettings({ hotelPersonData: { roomId, hotelSelPassengerList: [guest] } })
+  chosenTravellers.give({ roomId, people: [guest] })
   return comeBack()
 }
 
@@ -91,7 +102,7 @@ describe('at home', () => {
     await putIn(1)
     page.addPerson(page.checkRoomList[1]!)
     const other = travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === '夏小满')!
-    changeSettings({ hotelPersonData: { roomId: 2, hotelSelPassengerList: [asPassenger(other)] } })
+    chosenTravellers.give({ roomId: 2, people: [asPassenger(other)] })
     service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 1, SalesPrice: page.unitPrice }))
     navigateBack()
     await submit()
@@ -165,7 +176,7 @@ describe('at home', () => {
     expect(page.kit.couponInfo.isCustomerCheck).toBeFalsy()
 
     page.kit.toCheckCoupon()
-    changeSettings({ CouponDetail: noCoupon })
+    answerRow(noCoupon)
     await comeBack()
     page.selectRoom('plus')
     expect(page.kit.couponInfo).toMatchObject({ Id: 0, IsNoCheck: 1 })
@@ -214,23 +225,16 @@ describe('at home', () => {
     expect(page.kit.travellers).toMatchObject([{ IsCanBook: true, Message: '' }])
   })
 
-  test('the traveller picker hears of this order\'s applications, not of an earlier one\'s', async () => {
-    await open('321002-1-plain', 1)
-    changeSettings({ ExternalIds: ['earlier'] })
-    page.addPerson(page.checkRoomList[0]!)
-    expect(GetSettings().ExternalIds).toEqual([])
-  })
-
   test('a finance system\'s reason and project centre are asked for before a refusal could cost the form', async () => {
     await open('321002-1-plain', 1, { name: 'projectStaff' })
     await putIn(1)
     await stopsWith('请选择消费事由')
-    page.kit.checkConsumeReason()
-    changeSettings({ FinanceReason: financeReasons[0] })
+    page.kit.chooseFinanceReason()
+    answerRow(financeReasons[0]!)
     await comeBack()
     await stopsWith('请选择项目中心')
-    page.kit.checkProjectCenter()
-    changeSettings({ travelCost: { selectId: projectsOf(service.world, member.enterprise)[0]!.ProjectId } })
+    page.kit.chooseProjectCenter()
+    answerRow({ selectId: projectsOf(service.world, member.enterprise)[0]!.ProjectId })
     await comeBack()
     await submit()
     expect(created().business?.costCenters).toHaveLength(4)

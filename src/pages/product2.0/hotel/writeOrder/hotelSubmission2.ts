@@ -2,7 +2,6 @@ import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { inform } from '@/common/feedback'
-import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { ask, type Envelope, messageOf } from '@/common/request'
 import type { HotelAvailability } from '@/mixins/hotel/order/availability'
 import { type GuestRoom, nameOf } from '@/mixins/hotel/order/guestRules'
@@ -62,7 +61,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
       ResonId: typedReason,
       ExcessAmount: kit.overAmount,
       FlightInfo: flightInfo() || undefined,
-      SearchTrack: sethotelConditions(order.stay.HotelId),
+      SearchTrack: order.hotelPolicyInfo.opened?.track ?? null,
     }
   }
 

@@ -2,23 +2,17 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { type BedOption, type BookingInfo, displayControl, type PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
-import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { availabilityMixin } from '@/mixins/hotel/order/availability'
 import { loadBookingInfo, takeBookingInfo } from '@/mixins/hotel/order/bookingInfo'
 import { hotelFormMixin } from '@/mixins/hotel/order/hotelForm'
 import { priceChangeMixin } from '@/mixins/hotel/order/priceChange'
-import { type OrderRate, withShownStay } from '@/mixins/hotel/order/rate'
+import { type OrderRate, summaryFields, withShownStay } from '@/mixins/hotel/order/rate'
 import { upgradeMixin } from '@/mixins/hotel/order/upgrade'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
 import { hotelSubmission2Mixin } from './hotelSubmission2'
-
-/** What the form takes of a rate besides its hand-over record. */
-const summaryFields = [
-  'PolicyId', 'RoomName', 'Name', 'BreakTypeDesc', 'Person', 'WindowAndFloorPeoplesDesc', 'RuleInfos', 'IsInstantConfirmationDesc',
-] as const
 
 /** Joins the concerns of a hotel order as the second generation has them, and runs its loading and its returns from the pickers. */
 export function hotelWriteOrder2Mixin() {
@@ -29,22 +23,21 @@ export function hotelWriteOrder2Mixin() {
   const upgrade = upgradeMixin(kit, order, availability, getSubmitInfo)
   const submission = hotelSubmission2Mixin({ kit, order, guests, availability, standard, upgrade, isPriceSettled })
 
+  const booked = bookedRoom.take()
   let bookingInfoRequest: Promise<void> | undefined
 
   // ---- loading
 
   onLoad(() => {
-    const { HotelWriteOrderParmer: record } = changeSettings({ ExternalOrderTravelPassengers: [] })
-    if (!record?.HotelId || !record.PolicyPriceInfo) return
-    const { PolicyId, UnitPrice } = record.PolicyPriceInfo
-    order.hotelPolicyInfo = record
+    if (!booked?.HotelId || !booked.PolicyPriceInfo) return
+    const { PolicyId, UnitPrice } = booked.PolicyPriceInfo
+    order.hotelPolicyInfo = withShownStay(booked, kit.isInternational)
     order.unitPrice = UnitPrice
-    order.canBookMinCount = record.minCount || 1
+    order.canBookMinCount = booked.minCount || 1
     order.internationalRooms = getHotelSearch(true).rooms ?? []
     order.selectedNum = Math.max(kit.isInternational ? order.internationalRooms.length : 1, order.canBookMinCount)
-    initRoomDetailInfo(globalData.hotelPolicyInfo?.PolicyId === PolicyId ? globalData.hotelPolicyInfo : {})
 
-    const { ArrivalDate: StartDate, DepartureDate: EndDate, IsCanUseSupplierCoupon } = record
+    const { ArrivalDate: StartDate, DepartureDate: EndDate, IsCanUseSupplierCoupon } = booked
     return Promise.all([
       getSubmitInfo(),
       kit.showAfter(availability.orderInspect().then(() => kit.isOpen() && !kit.isInternational ? upgrade.getUpgradeRoom() : undefined)),

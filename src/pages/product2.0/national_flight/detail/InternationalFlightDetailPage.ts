@@ -6,14 +6,13 @@ import {
   GetNationalTicketDetails,
   type InternationalPrice,
 } from '@/common/endpoints/flight/international'
-import type { InternationalRules } from '@/common/endpoints/flight/rules'
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { formatInternationalTrip, type ShownTrip } from '@/components/flight/segments/format'
 import { lowestPrice } from '@/mixins/flight/cabinRows'
-import { chosenFieldOf } from '@/mixins/flight/handOver'
+import { answerMixin } from '@/mixins/common/answer'
+import { chosenFlights } from '@/mixins/flight/handOver'
 import { journeyAbroad } from '../journey'
 
 /** With the tab that shows each. */
@@ -45,10 +44,15 @@ export function InternationalFlightDetailPage() {
     /** The tab that holds them all. */
     pricesTab: 0,
     seatListType: 0,
-    ruleData: undefined as InternationalRules | undefined,
     isRuleOpen: false,
+    /** The price whose rules he reads. */
+    read: undefined as InternationalPrice | undefined,
   })
-  let latestRule = 0
+  const rules = answerMixin(
+    () => state.read && { PolicyId: state.read.PolicyId, MRQueryKey: requestParam!.RedisKey },
+    async params => (await ask(GetNationalTicketDetails, params))?.data ?? Promise.reject(),
+    { isOnDemand: true },
+  )
   const reasonOf = (reply: Envelope | undefined, otherwise: string) =>
     (!GetResultState(reply) && refusalText(reply ?? null)) || otherwise
   const tell = (message: string) => currentPage() === page && Toast(message)
@@ -80,20 +84,20 @@ export function InternationalFlightDetailPage() {
     scrollPageTo(0, 0, page)
   }
 
-  async function getRefundRule({ PolicyId }: InternationalPrice) {
-    const run = ++latestRule
-    Object.assign(state, { ruleData: undefined, isRuleOpen: true })
-    const data = (await ask(GetNationalTicketDetails, { PolicyId, MRQueryKey: requestParam!.RedisKey }))?.data
-    if (run !== latestRule || !state.isRuleOpen) return
-    if (data) return void (state.ruleData = data)
+  async function getRefundRule(price: InternationalPrice) {
+    Object.assign(state, { read: price, isRuleOpen: true })
+    rules.outdate()
+    if (await rules.load() || !state.isRuleOpen) return
     state.isRuleOpen = false
     tell('获取机票详情失败')
   }
 
   /** The order form does the checking. */
   function book(price: InternationalPrice) {
-    changeSettings({ [chosenFieldOf(lineType)]: { ...price, RedisKey: requestParam!.RedisKey } })
-    navigateTo('/pages/product2.0/flight/writeOrder/writeOrder', { lineType, isInternational: 1 })
+    const out = { ...price, RedisKey: requestParam!.RedisKey }
+    const toForm = () => navigateTo('/pages/product2.0/flight/writeOrder/writeOrder', { lineType, isInternational: 1 })
+    // A round trip abroad is one fare.
+    chosenFlights.give({ out, back: lineType === 2 ? out : undefined }, toForm)
   }
 
   const tabs = computed(() => (state.pricesTab === combined ? ['全部舱位'] : ['经济舱', '商务/头等舱']).map((name, index) => {
@@ -101,5 +105,6 @@ export function InternationalFlightDetailPage() {
     return { name, list, price: lowestPrice(list.map(({ SalePrice }) => SalePrice)) }
   }))
 
-  return reactive({ ...toRefs(state), lineType, isMissing: !requestParam, tabs, load, changeListType, getRefundRule, book })
+  const ruleData = computed(() => rules.value)
+  return reactive({ ...toRefs(state), lineType, isMissing: !requestParam, ruleData, tabs, load, changeListType, getRefundRule, book })
 }

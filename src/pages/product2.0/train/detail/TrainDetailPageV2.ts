@@ -4,11 +4,10 @@ import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
-import { globalData } from '@/common/globalData'
 import { takeSetting } from '@/common/settings'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { trainDateMixin } from '@/mixins/search/trainDate'
-import { trainOrderForm } from '@/mixins/train/handOver'
+import { bookedTrain, openedTrain, outdatedList, trainOrderForm } from '@/mixins/train/handOver'
 import { searchedCities } from '@/mixins/train/display'
 import { ownAccountMixin } from '@/mixins/train/older/ownAccount'
 import { seatRowsMixin } from '@/mixins/train/older/seatRows'
@@ -17,10 +16,10 @@ export function TrainDetailPageV2() {
   const page = usePage()
   const ispoint = Number(page.query.ispoint) || 0
   const calendar = trainDateMixin()
-  const listed = globalData.trainNumberDetail
-  const rows = seatRowsMixin(listed?.TrainId === page.query.trainid ? listed : undefined)
+  const rows = seatRowsMixin(openedTrain.take())
   const { unfolded } = rows
-  const { handle12306Login } = ownAccountMixin(() => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType: 0 }), { ispoint })
+  const openForm = () => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType: 0 })
+  const { book } = ownAccountMixin(ticket => bookedTrain.give(ticket, openForm), { ispoint })
 
   /** The first class is open at first. On another day it is the same ones, as far as they can be had. */
   unfolded.value = draft('unfolded', () => unfolded.value)() ?? []
@@ -32,13 +31,13 @@ export function TrainDetailPageV2() {
     isOpened = true
   }, { flush: 'sync' })
 
-  onLoad(() => Promise.all([calendar.getDate(), rows.getTrainDetail()]))
+  onLoad(() => Promise.all([calendar.getDate(), rows.tickets.fetchData()]))
 
   let hasShown = false
   onShow(() => {
     const mustReload = takeSetting('needReloadTrainDetail') && hasShown
     hasShown = true
-    if (mustReload) return rows.getTrainDetail()
+    if (mustReload) return rows.tickets.fetchData()
   })
 
   watch(rows.traindetailData, train => (page.title = searchedCities(train) || page.title), { immediate: true })
@@ -46,8 +45,8 @@ export function TrainDetailPageV2() {
   function checkDateEvent({ fullDate, weekView }: ShownDay) {
     rows.requestParam.DepartDate = fullDate
     saveTrainDay({ fulldate: asDay(fullDate), week: weekView })
-    globalData.needReloadTrainList = true
-    return rows.getTrainDetail()
+    outdatedList.give('day')
+    return rows.tickets.fetchData()
   }
 
   function toggleSeat({ SeatCode, TicketCount }: Ticket) {
@@ -55,10 +54,7 @@ export function TrainDetailPageV2() {
     else if (TicketCount > 0) unfolded.value.push(SeatCode)
   }
 
-  function verification(seat: Ticket, { Type }: TicketMode) {
-    rows.handOver(seat, Type)
-    return handle12306Login(Type)
-  }
+  const verification = (seat: Ticket, { Type }: TicketMode) => book(rows.ticketFor(seat, Type))
 
   return reactive({ ...rows, calendar, isPoints: ispoint === 1, checkDateEvent, toggleSeat, verification })
 }

@@ -2,14 +2,16 @@ import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { sumYuan } from '@/common/utils/money'
 import { searchedCities } from '@/mixins/train/display'
+import { bookedTrain } from '@/mixins/train/handOver'
 import { ownAccountMixin } from '@/mixins/train/older/ownAccount'
 import { transferTicketsMixin } from '@/mixins/train/transferTickets'
 
 export function TrainTransferDetailPageV2() {
   const page = usePage()
   const ispoint = Number(page.query.ispoint) || 0
-  const { handle12306Login } = ownAccountMixin(() => navigateTo('/pages/product2.0/train/writeOrder/writeOrder', { ispoint }), { ispoint })
-  const tickets = transferTicketsMixin(({ Type }) => handle12306Login(Type))
+  const openForm = () => navigateTo('/pages/product2.0/train/writeOrder/writeOrder', { ispoint })
+  const { book } = ownAccountMixin(chosen => bookedTrain.give(chosen, openForm), { ispoint })
+  const tickets = transferTicketsMixin(book)
 
   onShow(() => void (page.title = searchedCities() || page.title))
 

@@ -13,11 +13,9 @@ import {
   type TransferTrainsReply,
 } from '@/common/endpoints/train/search'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { pick } from '@/common/utils/pick'
 import { filterCountOf, highSpeedTypes, without } from '@/componentsV3/common/search-filter/trainFilters'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
@@ -25,6 +23,7 @@ import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
+import { openedTrain, openedTransfer, outdatedList } from '@/mixins/train/handOver'
 import { directTrainsMixin } from '@/mixins/train/older/directTrains'
 import { filtersOf } from '@/mixins/train/older/filters'
 import { detailQueryOf } from '@/mixins/train/older/rows'
@@ -50,7 +49,6 @@ function ownSearch(): SearchSource<TransferTrainsReply> {
 
 export function TrainList2Page() {
   const page = usePage()
-  const store = useIndexTrainStore()
   const { orderNo = '', rechargeBookingInfo, showTrainTabs: tabsWanted = 'true' } = page.query
   const ispoint = Number(page.query.ispoint) || 0
   // The missing leg of an order is no search of his own.
@@ -67,7 +65,7 @@ export function TrainList2Page() {
     productType: productTypeConfig.train,
     setDate: DepartDate => (requestParam.DepartDate = DepartDate),
     // A pending search notices the new day by itself.
-    search: () => direct.isLoaded && direct.getTrainlist(),
+    search: () => !trainTabIndex.value && direct.isLoaded && direct.getTrainlist(),
   })
 
   onLoad(() => {
@@ -78,20 +76,14 @@ export function TrainList2Page() {
     const route = pick(requestParam, ['DepartStationCode', 'ArriveStationCode', 'DepartStationList', 'ArriveStationList'])
     Object.assign(transfer.requestParam, route)
     strip.initDateList(false)
-    globalData.needReloadTrainList = false
     return Promise.all([calendar.getDate(), direct.getTrainlist()])
   })
 
   onShow(() => {
     const { dName, aName } = searchRecordOf()
     direct.setTitle(dName, aName)
-    store.trainIsTransfer = !!trainTabIndex.value
-    const [hasOtherDay, areRoutesOutdated] = [globalData.needReloadTrainList, store.transferListRefresh]
-    globalData.needReloadTrainList = false
-    store.transferListRefresh = false
-    if (hasOtherDay) return showDay()
-    if (areRoutesOutdated) return getTransferList()
   })
+  outdatedList.onGiven(part => part === 'day' ? showDay() : getTransferList())
 
   onPullDownRefresh(() => void searchActiveTab())
   onReachBottom(() => (trainTabIndex.value ? transfer : direct).showMore())
@@ -108,7 +100,6 @@ export function TrainList2Page() {
 
   function handleTabClick(index: number) {
     trainTabIndex.value = index
-    store.trainIsTransfer = !!index
     return searchActiveTab()
   }
 
@@ -144,15 +135,15 @@ export function TrainList2Page() {
 
   function toDetail(train: Train) {
     if (!train.HaveTicket) return
-    globalData.trainNumberDetail = train
-    navigateTo('/pages/product3.0/train/detail/detail', { ...detailQueryOf(train), ispoint, orderNo, rechargeBookingInfo })
+    const query = { ...detailQueryOf(train), ispoint, orderNo, rechargeBookingInfo }
+    openedTrain.give(train, () => navigateTo('/pages/product3.0/train/detail/detail', query))
   }
 
   function toTransferDetail(route: TransferRoute) {
     if (!route.Segments.some(({ HaveTicket }) => HaveTicket)) return
     if (route.Segments.some(({ HaveTicket }) => !HaveTicket)) return Toast(obstacleOf(route))
-    store.setTrainDetailInfo(route)
-    navigateTo('/pages/product3.0/train/detail/detailTransfer', { ispoint, DepartTime: route.DepartTime })
+    const query = { ispoint, DepartTime: route.DepartTime }
+    openedTransfer.give(route, () => navigateTo('/pages/product3.0/train/detail/detailTransfer', query))
   }
 
   return reactive({

@@ -3,7 +3,7 @@ import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import type { TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
 import { passes } from '@/mixins/orderForm/passes'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
@@ -26,11 +26,16 @@ const hiddenInsurance = 1
 
 export function TrainWriteOrderPageV2() {
   const page = usePage()
-  const steps: TrainFormSteps = { getPrice: () => price.getPrice(), validataStandard: () => standard.validataStandard() }
+  const steps: TrainFormSteps = {
+    getPrice: () => price.getPrice(),
+    validataStandard: () => standard.validataStandard(),
+    judgeTravellers: () => judge(true),
+  }
   const kit = writeOrder2Mixin({
     ...steps,
     productType: productTypeConfig.train,
     reprice: steps.getPrice,
+    follow: judge,
     beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
     is12306Account: (): boolean => order.is12306Account,
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
@@ -66,29 +71,22 @@ export function TrainWriteOrderPageV2() {
   }
 
   onShow(() => {
-    const { is12306Account, account12306 } = GetSettings()
     page.title = searchedCities() || page.title
-    order.is12306Account = !!is12306Account
-    if (account12306 && account12306 !== order.account12306) {
-      order.account12306 = account12306
-      if (order.is12306Account) travellers.clearPassengers()
-    }
+    if (order.takeRailAccount() && order.is12306Account) travellers.clearPassengers()
     kit.hasNoPoints = order.trainIsTransfer
-    const hasChanged = travellers.takeChoice()
-    price.getPrice()
-    if (kit.isTravelBussiness) checkBusinessTrip(hasChanged)
+    judge(travellers.areCorrected())
   })
 
-  function checkBusinessTrip(hasChanged: boolean) {
-    if (hasChanged) kit.passengerChangeValidate()
+  function judge(hasChanged: boolean) {
+    price.getPrice()
+    if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
   }
 
   function addPassenger() {
-    travellers.openPassengerPage(order.is12306Account ? '/pages/train/passenger12306/passenger12306' : undefined)
     const awaitsApplication = order.is12306Account && !kit.isLoadedExternalOrder && kit.processInstanceId
-    changeSettings((settings) => {
-      settings.ExternalIds = awaitsApplication ? [kit.processInstanceId] : kit.applicationIds
-      if (settings.trainParams) settings.trainParams.MaxBookCount = order.heads.at(-1)?.MaxBookCount ?? 0
+    travellers.openPassengerPage(order.is12306Account ? '/pages/train/passenger12306/passenger12306' : undefined, {
+      maxCount: order.heads.at(-1)?.MaxBookCount,
+      ...awaitsApplication && { applicationIds: [kit.processInstanceId] },
     })
   }
 

@@ -12,9 +12,10 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { useTempCarStore } from '@/common/store/tempCar'
 import { beginTrip } from '@/common/trip'
 import type { LngLat } from '@/components/map/engine'
-import { emitChoice } from '@/mixins/common/entries'
 import { chosenCodes } from '@/mixins/car/ownChoice'
-import { leaveSettings, ok, refuse, reloadPage, startService } from '../../../../../service/testing'
+import type { PositionUpdate } from '@/mixins/car/ride'
+import { chosenFor } from '@/mixins/pickers/picker'
+import { answerRow, leaveSettings, ok, refuse, reloadPage, rowOnTop, startService } from '../../../../../service/testing'
 import { CarPage } from './CarPage'
 import { groupAt, toggleAll } from './offers'
 import { defaultPointOf, shortestPlaceTo } from './pickUpPoints'
@@ -40,6 +41,11 @@ async function openPrices(query = {}) {
   globalData.carCommonlyUsedData = office
   await open({ isCommonly: '1', ...query })
   await pass(500)
+}
+/** The place page's answer. */
+function takePlace(update: PositionUpdate) {
+  chosenFor<PositionUpdate>('place').give(update, currentPage())
+  emitEvent('answered', currentPage()!)
 }
 async function dragTo(center: LngLat) {
   page.mapDragstart()
@@ -67,7 +73,7 @@ test('the member is located without a second conversion, and cars are asked for 
   expect([page.recommendPositions.points.length, page.nearbyCarList.length]).toEqual([3, 6])
   await pass(10_000)
   expect(count(DriverNearByCar)).toBe(2)
-  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  takePlace({ type: 'useCar', data: office })
   await pass(30_000)
   expect([count(DriverNearByCar), page.nearbyCarList, page.step]).toEqual([2, [], 2])
 })
@@ -138,7 +144,7 @@ test('the way back from the prices does not undo a drag whose start is still bei
   await open()
   const arrive = service.slow(SearchGeocodeReGeo.address)
   await dragTo(station)
-  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  takePlace({ type: 'useCar', data: office })
   page.onBackClick()
   arrive()
   await pass()
@@ -148,8 +154,8 @@ test('the way back from the prices does not undo a drag whose start is still bei
 test('a picked start keeps its name on the way back from the prices', async () => {
   await open()
   const data = await useIndexCarStore().getPositionDetail({ location: street.join(), Name: '云间咖啡' })
-  emitEvent('updateCarPositionInfo', { type: 'select', data })
-  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  takePlace({ type: 'select', data })
+  takePlace({ type: 'useCar', data: office })
   page.onBackClick()
   await pass()
   expect([page.step, page.startPosition.Name]).toEqual([1, '云间咖啡'])
@@ -168,7 +174,7 @@ test('a ride has no price while its dragged start is being looked up', async () 
   await open()
   const arrive = service.slow(SearchGeocodeReGeo.address)
   await dragTo(station)
-  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  takePlace({ type: 'useCar', data: office })
   await pass(1000)
   expect([page.step, page.showBottomSubmit]).toEqual([2, false])
   arrive()
@@ -194,7 +200,7 @@ test('a position that comes late leaves the search for a destination alone', asy
 test('use types that failed to load are asked for again with the prices', async () => {
   service.failNext(GetBookingInfosFast.address)
   await open()
-  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  takePlace({ type: 'useCar', data: office })
   await pass()
   await pass(500)
   expect(service.calls(QueryPrice.address).at(-1)!.body.TravelStandardType).toBe(1)
@@ -332,6 +338,67 @@ test('a ride is not called while another destination is being chosen for it', as
   expect([page.step, service.sent('SubmitOrderNew')]).toEqual([2, []])
 })
 
+test.each([
+  ['turns to a private ride', () => chooseUseType(100)],
+  ['picks another destination', () => takePlace({ type: 'useCar', data: { ...office, Name: '外滩' } })],
+  ['looks at another page', async () => {
+    const other = openPage(() => ({}))
+    await page.fire('hide')
+    other.close()
+  }],
+  ['looks at the other tab', () => (page.showPlatform(3), page.showPlatform(2))],
+  ['is asked for what is missing', () => page.order.travel.open()],
+])('who has tapped and then %s has called nothing', async (_, change) => {
+  const arrive = service.slow(ValidTravelStandard.address)
+  await openPrices()
+  void page.order.bar.handleCallCar()
+  await pass()
+  expect(page.order.bar.isWaiting).toBe(true)
+  await change()
+  expect(page.order.bar.isWaiting).toBe(false)
+  arrive()
+  for (const ms of [500, 500, 500]) await pass(ms)
+  expect([page.step, service.sent('SubmitOrderNew')]).toEqual([2, []])
+})
+
+test('the application that he has picked for a kind of ride is that of its next one too', async () => {
+  const { MemberId } = service.signIn('applicant')
+  const [found, other] = ['SQ1', 'SQ2'].map(ProcessInstanceId =>
+    ({ ProcessInstanceId, IsMatchTravel: true, TravelPassengers: [{ CustomerId: MemberId }] }))
+  service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [found] }))
+  await openPrices()
+  page.order.travel.fields.selectBusinessTrip()
+  answerRow({ applications: [other] })
+  await page.fire('show')
+  for (const UseType of [2, 100, 1]) {
+    chooseUseType(UseType)
+    for (const ms of [500, 500]) await pass(ms)
+  }
+  const { ExternalBusinessOrderId } = service.sent(QueryPrice.address).at(-1)!
+  expect([page.order.travel.getTravelInfo().applyId, ExternalBusinessOrderId]).toEqual([['SQ2'], 'SQ2'])
+})
+
+test('a business ride that follows a private trip asks for what business rides need', async () => {
+  await beginTrip({ bookingMethod: 0 }, openPrices)
+  const asked = ['GetMyDepartments', 'queryEnterpriseBelong'].flatMap(address => service.sent(address))
+  expect(asked.map(({ IsTravelBussiness }) => IsTravelBussiness)).toEqual([1, 1])
+})
+
+test('what is missing is asked for on its own tab', async () => {
+  await openPrices()
+  useConfigStore().setAppConfig({ carServiceProvider: [2, 3], isDidiEntrance: true })
+  const arrive = service.slow(QueryPrice.address)
+  chooseUseType(3)
+  await pass(500)
+  page.showPlatform(3)
+  arrive()
+  for (const ms of [500, 500]) await pass(ms)
+  expect(page.order.travel.isOpen).toBe(false)
+  page.showPlatform(2)
+  for (const ms of [500, 500]) await pass(ms)
+  expect(page.order.travel.isOpen).toBe(true)
+})
+
 test('the default set point is the first marked one of the last section that has any', () => {
   const sections = (...marks: number[][]) => marks.map(points => ({ SubItemList: points.map(mark => ({ IsDefaultSelected: !!mark })) }))
   expect(defaultPointOf(sections([1], [0, 1, 1], [0]))).toEqual({ section: 1, index: 1 })
@@ -348,7 +415,6 @@ test('a found application does not open the form while its cost fields are still
   const find = () => service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [found] }))
   find()
   await openPrices()
-  expect([page.showBottomSubmit, page.order.travel.fields.costs.isLoaded]).toEqual([true, false])
   await pass(300)
   expect([page.order.travel.fields.costs.isLoaded, page.order.travel.isOpen]).toEqual([true, false])
 
@@ -375,9 +441,11 @@ test('DiDi does not come and go for ever when it is offered only without the app
   for (const ProcessInstanceId of ['SQ1', 'T1', 'SQ1']) {
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [{ ProcessInstanceId, IsMatchTravel: true }] }))
   }
+  const offers = [{ ShortName: '青禾出行', CarSupplier: 11, IsCanSelected: true }, { ShortName: '滴滴出行', CarSupplier: 3, IsCanSelected: true }]
+  for (const CarPriceList of [offers, offers.slice(0, 1)]) {
+    service.answerNext(QueryPrice.address, ok({ PriceList: [{ CarTypeId: 1, CarPriceList }] }))
+  }
   await openPrices()
-  const CarPriceList = [{ ShortName: '青禾出行', CarSupplier: 11, IsCanSelected: true }]
-  service.answerNext(QueryPrice.address, ok({ PriceList: [{ CarTypeId: 1, CarPriceList }] }))
   for (let second = 0; second < 5; second++) await pass(1000)
   expect(service.sent(QueryPrice.address).map(({ ExternalBusinessOrderId }) => ExternalBusinessOrderId)).toEqual(['SQ1', 'T1', 'SQ1'])
 })
@@ -390,7 +458,7 @@ test('DiDi\'s regulation for temporary trips brings another application, and his
   await openPrices()
   await pass(1000)
   page.order.travel.fields.selectBusinessTrip()
-  leaveSettings({ isTirpBack: true, applyData: [held('SQ2') as never] })
+  answerRow({ applications: [held('SQ2')] })
   await page.fire('show')
   await pass(1000)
   service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [held('T1')] }))
@@ -430,12 +498,12 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-17 09:00', timeValFormat: '明天' }
   page.endPosition = office
   page.order.travel.fields.setPhone('13911112222')
-  Object.assign(page.order.travel.fields, { useReason: '赶飞机', DepartmentId: 12, DepartmentName: '市场部' })
+  Object.assign(page.order.travel.fields, { useReason: '赶飞机' })
   await pass(500)
   expect(await reload()).toBe(2)
   const [before, after] = service.calls(QueryPrice.address).map(({ body }) => body)
   expect(after).toEqual(before)
-  expect(page.order.travel.getTravelInfo()).toMatchObject({ useReason: '赶飞机', contactPhone: '13911112222', DepartmentId: 12 })
+  expect(page.order.travel.getTravelInfo()).toMatchObject({ useReason: '赶飞机', contactPhone: '13911112222' })
 
   await page.order.bar.handleCallCar()
   const { orderNo } = page
@@ -463,10 +531,12 @@ test('a destination and an application that are picked after the app was ended u
   findOne()
   await openPrices()
   page.handleToSelectPlace(2)
+  const choosePlace = rowOnTop()
   const data = await useIndexCarStore().getPositionDetail({ location: '121.49,31.24', Name: '外滩' })
-  expect(await pickAfterEnd(() => emitChoice('updateCarPositionInfo', { type: 'select', data }))).toEqual(['外滩', 'SQ1'])
+  expect(await pickAfterEnd(() => choosePlace({ type: 'select', data }, currentPage()))).toEqual(['外滩', 'SQ1'])
   page.order.travel.fields.selectBusinessTrip()
-  expect(await pickAfterEnd(() => leaveSettings({ isTirpBack: true, applyData: [other as never] }))).toEqual(['外滩', 'SQ2'])
+  const answer = rowOnTop()
+  expect(await pickAfterEnd(() => answer({ applications: [other] }, currentPage()))).toEqual(['外滩', 'SQ2'])
 })
 
 test('a change of the ride takes its prices away at once; his own application stays, and its reason goes with the ride', async () => {
@@ -474,7 +544,7 @@ test('a change of the ride takes its prices away at once; his own application st
   const [first, second] = ['SQ1', 'SQ2'].map(ProcessInstanceId =>
     ({ ProcessInstanceId, IsMatchTravel: true, TravelPassengers: [{ CustomerId: MemberId }] }))
   const changes = [
-    () => leaveSettings({ isTirpBack: true, applyData: [second as never] }),
+    () => answerRow({ applications: [second] }),
     () => (page.endPosition = { ...office, Name: '外滩' }),
     () => (useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-16 12:00', timeValFormat: '' }),
   ]

@@ -17,7 +17,6 @@ import { followUseTime, leavesNow } from '@/mixins/car/order/useTime'
 import { noPlace, platforms, pointOf, privateUse, type RidePlace } from '@/mixins/car/ride'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
 import { useEntries } from '@/mixins/common/entries'
-import { dropFinanceChoices } from '@/mixins/orderForm/finance'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { bookingInfo } from './bookingInfo'
 import { keptRide } from './keptRide'
@@ -79,7 +78,6 @@ export function CarPage() {
 
   onLoad(({ orderNo, isPoint, isCommonly }) => {
     isFromTripList = !!orderNo
-    dropFinanceChoices()
     trip.isPointCar = isPoint === '1'
     store.updateCarMainInfo({ placeType: 1 })
     store.carUseTimeInfo = leavesNow()
@@ -121,10 +119,11 @@ export function CarPage() {
     && quotes.selectedPriceList.value.length > 0 && !isOnlyDidiAndNoDidiSystem.value)
 
   /** Asks at once for what the ride still lacks, unless it is refused anyway. */
-  watch(() => showBottomSubmit.value && !!(quotes.validTravelStandardData.value.IsBookable || mayDiffer()), async (isAllowed) => {
+  const isAtPrices = () => showBottomSubmit.value && tabs.carPlatFormType.value === platforms.own
+  watch(() => isAtPrices() && !!(quotes.validTravelStandardData.value.IsBookable || mayDiffer()), async (isAllowed) => {
     if (!isAllowed) return
-    await order.travel.fields.costsSettled()
-    if (showBottomSubmit.value && !order.travel.checkTravelInfo()) order.travel.open()
+    await order.travel.fields.costs.settled()
+    if (isAtPrices() && !order.travel.checkTravelInfo()) order.travel.open()
   }, { flush: 'post' })
 
   function goNext() {
@@ -142,6 +141,7 @@ export function CarPage() {
     if (OrderSerialNo) follow(String(OrderSerialNo))
   }
 
+  const terms = useTrip()
   const showBackBtn = computed(() => trip.step !== 3 || !!trip.orderNo)
   function onBackClick(toFreshPage = false) {
     // The list of pick-up points lies over the page. The start is what the map shows.
@@ -179,15 +179,6 @@ export function CarPage() {
     initCommolyUsedData: (item: FrequentlyUsedItem) => void (trip.endPosition = toCommonCarPlace(item)),
   })
   const order: ReturnType<typeof carOrderMixin> = carOrderMixin(page)
-  // Whatever opens from here is for the ride of the form that shows. An order that was opened has a purpose of its own.
-  const terms = useTrip()
-  const purpose = () => tabs.carPlatFormType.value === platforms.didi
-    ? order.didiForm.isTravelBussiness
-    : useType().UseType && Number(useType().UseType !== privateUse)
-  watch(() => trip.orderNo || query.orderNo ? undefined : purpose(), purpose => purpose !== undefined && (terms.bookingMethod = purpose), {
-    immediate: true,
-    flush: 'sync',
-  })
   return Object.assign(page, { order })
 }
 export type CarPageRecord = ReturnType<typeof CarPage>

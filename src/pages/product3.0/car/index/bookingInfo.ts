@@ -23,9 +23,12 @@ export const useTypeName = ({ SceneName, UseTypeName }: UseTypeItem) => SceneNam
 export function bookingInfo(trip: Trip) {
   const store = useIndexCarStore()
   const info = answerMixin(
-    // The use types are those of business rides, also while a private one is chosen.
-    () => ({ PayerType: 0, IsTravelBussiness: 1 }),
-    async (params): Promise<Partial<CarBookingInfo>> => (await $request({ apiName: GetBookingInfosFast, params })).Data ?? {},
+    // It names the use types of business rides too, so the purpose with which it was asked is no part of the question.
+    () => ({ PayerType: 0 }),
+    async (params): Promise<Partial<CarBookingInfo>> => {
+      const IsTravelBussiness = Number(!trip.isPointCar && chosen.value?.UseType !== privateUse)
+      return (await $request({ apiName: GetBookingInfosFast, params: { ...params, IsTravelBussiness } })).Data ?? {}
+    },
     { isOnDemand: true },
   )
   const bookInfoData = computed((): Partial<CarBookingInfo> => info.last ?? {})

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { currentPage, navigateTo, onShow, onUnload, usePage } from '@/kit/page'
+import { currentPage, onShow, onUnload, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { Toast } from '@/common/feedback'
 import { convertPosition, getCurrentLocation } from '@/common/travel/position'
@@ -8,8 +8,8 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionDetail } from '@/common/store/positionDetail'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
-import { noPlace, pointOf, type RidePlace } from '@/mixins/car/ride'
-import { useEntries } from '@/mixins/common/entries'
+import { noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { defaultPointOf, type Offered, withOutline } from './pickUpPoints'
 import { showsRoute, type Trip } from './trip'
 
@@ -118,11 +118,11 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     trip.startPosition = { ...point, isPullWire, Type: 1 }
   }
 
-  useEntries().onChoiceEvent('updateCarPositionInfo', ({ type, data }) => {
+  const openPlaces = pickerPage<PositionUpdate>('/pages/index3.0/carIndex/selectPlace', 'place', ({ type, data }) => {
     if (type === 'useCar') Object.assign(trip, { endPosition: data, mode: 'index' })
     else if (store.mainInfo.placeType === 1) takeStart(data)
     else trip.endPosition = data.Regeocode
-  })
+  }, { isAtOnce: true })
 
   const isMapFixed = () => trip.step === 3 || showsRoute(trip)
 
@@ -156,7 +156,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     if (store.mainInfo.placeType === 1 && trip.startPosition.Name && !resume) {
       store.getPositionDetail({ location: pointOf(trip.startPosition).join(), operateType }).catch(() => {})
     }
-    navigateTo('/pages/index3.0/carIndex/selectPlace')
+    openPlaces()
   }
 
   /** 1 the start's marker, 2 the destination's */

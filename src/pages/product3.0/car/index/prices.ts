@@ -22,9 +22,8 @@ interface PricesHost {
   /** DiDi's offers do not belong in the list. */
   isFilterDidi(): boolean
   travelForm(): {
-    fields: { applyId: string[], isTemporary: boolean, DepartmentId: number }
+    fields: { applyId: string[], isFindingApplication: boolean, DepartmentId: number }
     travelChangeReason: string
-    getExternalOrderInfos(): Promise<unknown>
   }
 }
 
@@ -47,8 +46,8 @@ export function prices(trip: Trip, host: PricesHost) {
     showConfirmBox: false,
   })
   const held = reactive({
-    /** The travel application for the ride, which has just changed, is being looked up. */
-    isLookingUp: false,
+    /** Changes in quick succession count once. */
+    settledWay: undefined as string | undefined,
     /** The member's choice is marked in it. */
     priceList: [] as CarTypeGroup[],
   })
@@ -62,24 +61,16 @@ export function prices(trip: Trip, host: PricesHost) {
     return JSON.stringify([kind(), store.carUseTimeInfo.timeVal, places])
   }
 
-  let lookUps = 0
   let debounce: ReturnType<typeof timers.after> | undefined
-  /** Changes in quick succession count once. */
-  function lookUpApplication() {
-    const own = ++lookUps
-    held.isLookingUp = true
+  watch(way, (way) => {
     timers.stop(debounce)
-    debounce = timers.after(500, async () => {
-      await host.travelForm().getExternalOrderInfos()
-      if (own === lookUps) held.isLookingUp = false
-    })
-  }
+    debounce = timers.after(500, () => (held.settledWay = way))
+  }, { flush: 'sync' })
   watch(() => String(kind()), () => (state.validTravelStandardData = {}), { flush: 'sync' })
-  watch(() => way() && `${way()} ${host.travelForm().fields.isTemporary}`, way => way && lookUpApplication(), { flush: 'sync' })
 
   /** Nothing while something of it is unknown, or while its car is being called. */
   function ride() {
-    if (!way() || held.isLookingUp || trip.step === 3) return
+    if (!way() || way() !== held.settledWay || host.travelForm().fields.isFindingApplication || trip.step === 3) return
     const { startPosition: start, endPosition: end } = trip
     const { UseType, SceneType = 0 } = host.useType()
     const UseTime = store.carUseTimeInfo.timeVal

@@ -14,13 +14,14 @@ import {
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { pick } from '@/common/utils/pick'
-import type { ChosenFlight } from '@/mixins/flight/handOver'
+import { type ChosenFlight, type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
 import { changeCabinMixin } from '@/mixins/flight/order/changeCabin'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
 import { cityNamed } from '../../../../../service/subjects/cities/cities'
 import { lastTravellersOf } from '../../../../../service/subjects/flightBooking/submitInfo'
@@ -32,7 +33,17 @@ import { cancelOrder } from '../../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, okFields, plainTravel, refuse, startService, leaveSettings } from '../../../../../service/testing'
+import {
+  answerRow,
+  givenTop,
+  leaveSettings,
+  noFinance,
+  okFields,
+  openGiven,
+  plainTravel,
+  refuse,
+  startService,
+} from '../../../../../service/testing'
 import { FlightWriteOrder3Page } from './FlightWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -42,6 +53,8 @@ let service: ReturnType<typeof startService>
 let member: Member
 let page: ReturnType<typeof openPage<ReturnType<typeof FlightWriteOrder3Page>>>
 const overlay = { loading: vi.fn(), done: vi.fn() }
+/** With which the form opens. */
+let flights: ChosenFlights
 
 function signIn(name: PersonName, bookingMethod: 0 | 1) {
   member = service.signIn(name)
@@ -70,16 +83,16 @@ const keyOf = (flight: ChosenFlight) => pick(flight, ['FlightInfoKey', 'FlightNo
 
 async function load(query: Query = {}) {
   for (const step of ['list', 'detail', 'list?lineType=2', 'detail?lineType=2'] as const) navigateTo(`/pages/product3.0/flight/${step}`)
-  page = openPage(FlightWriteOrder3Page, query)
+  page = openGiven(chosenFlights, flights, FlightWriteOrder3Page, query)
   void page.fire('load')
   void page.fire('show')
   await settle()
   page.isAgreement = true
 }
 
-function open(dcFlightParams: ChosenFlight, wfFlightParams?: ChosenFlight) {
-  changeSettings({ dcFlightParams, wfFlightParams })
-  return load(wfFlightParams && { lineType: '2' })
+function open(out: ChosenFlight, back?: ChosenFlight, found?: ChosenFlights) {
+  flights = { out, back, ...found }
+  return load(back && { lineType: '2' })
 }
 
 async function comeBack() {
@@ -91,9 +104,9 @@ const traveller = (name: string) => asPassenger(travellersOf(service.world, memb
 
 const named = (...names: string[]) => names.map(Name => expect.objectContaining({ Name, IdentityType: 1, IdentityNo: expect.any(String) }))
 
-function choose(...selectedPassengerList: PassengerRecord[]) {
+function choose(...people: PassengerRecord[]) {
   page.selectPassenger()
-  changeSettings({ selectedPassengerList })
+  chosenTravellers.give({ people })
   return comeBack()
 }
 
@@ -244,7 +257,7 @@ describe('on business', () => {
     expect([page.kit.totalPrice, page.kit.amountOfPersonal, page.kit.isOver]).toEqual([1459.9, 219.9, false])
     page.contactPhone = '13911112222'
     page.kit.changeTravelDepartment()
-    changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } })
+    answerRow({ selectId: 12, selectName: '市场部' })
     await comeBack()
     page.kit.costs.updateData({ modelCode: 'projectCenter', memberId: member.MemberId, selected: [{ id: 303 }] })
     const { groups } = page.kit.costs
@@ -278,9 +291,8 @@ describe('on business', () => {
     await choose(traveller('孙悦'), traveller('钱程'))
     for (const [index, id] of ['SQ20260003', 'SQ20260004'].entries()) {
       await stopsWith(`请选择${page.passengerList[index]!.Name}的出差单`)
-      page.kit.onBTFItemClick(page.passengerList[index]!)
-      navigateTo('/pages/common2.0/applyBill/index')
-      changeSettings({ isTirpBack: true, applyData: [asTravelApplication(applicationWithId(service.world, id)!, member)] })
+      page.kit.openRow(page.kit.needTravelFormOfPassengerList[index]!)
+      answerRow({ applications: [asTravelApplication(applicationWithId(service.world, id)!, member)] })
       await comeBack()
     }
     await submit()
@@ -383,8 +395,8 @@ describe('on business', () => {
   })
 
   test('the change of cabin lists those of the form\'s flight, not of the one that a recommendation has replaced', async () => {
-    await open(seat('HU7604', 'V'))
-    changeSettings({ flightSeatListParams: { FlightNo: 'MU5101', FlightCode: 'MU5101-0317' } })
+    const search = { DepartAirportCode: 'SHA', ArriveAirportCode: 'BJS' }
+    await open(seat('HU7604', 'V'), undefined, { listed: { FlightNo: 'MU5101', FlightCode: 'MU5101-0317' }, search })
     const change = openPage(() => changeCabinMixin(page.change))
     void change.open()
     await settle()
@@ -407,7 +419,7 @@ describe('on business', () => {
   describe('the often-used flight', () => {
     async function openOftenUsed(departureDateFull: string) {
       const often = { productType: 5, mainKey: 'NV1021', departureCode: 'SHA', arrivalCode: 'BJS', departureDateFull }
-      changeSettings({ flightOftenInfo: often as never, dcFlightParams: { OrgCity: '上海', DstCity: '北京', DepartDate: departureDateFull } })
+      flights = { often, out: { OrgCity: '上海', DstCity: '北京', DepartDate: departureDateFull } }
       await load({ bookType: '1' })
     }
 
@@ -420,10 +432,9 @@ describe('on business', () => {
       expect(here()).toBe(cashier)
     })
 
-    test('a reload finds its own flight, whatever has been tapped since', async () => {
+    test('a reload finds its flight', async () => {
       await openOftenUsed('2026-03-17')
       const { query, route, id } = page.close()
-      changeSettings({ flightOftenInfo: { mainKey: 'CA1520' } as never })
       page = openPage(FlightWriteOrder3Page, query, route, id)
       void page.fire('load')
       await settle()
@@ -434,7 +445,6 @@ describe('on business', () => {
     test('sold out, it takes no order; of two quick days in the change of cabin the last one counts', async () => {
       await openOftenUsed('2026-03-22')
       await stopsWith('该产品已售罄,请更改舱位')
-      changeSettings({ fetchFlightListParams: undefined })
       const change = openPage(() => changeCabinMixin(page.change))
       const arrive = service.slow(GetFlightListV2.address)
       void change.open()
@@ -447,7 +457,7 @@ describe('on business', () => {
 
       await change.cabins.handleBooking(change.cabins.tabItems[0]!.list[0]!)
       expect(here()).toContain('writeOrder?lineType=0&isTransfer=0')
-      expect(GetSettings().dcFlightParams?.PolicyId).toContain('NV1021:2026-03-26')
+      expect(givenTop(chosenFlights)?.out?.PolicyId).toContain('NV1021:2026-03-26')
     })
   })
 })

@@ -3,9 +3,8 @@ import { onLoad } from '@/kit/page'
 import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
 import type { Failure } from '@/common/refusals'
-import { GetSettings } from '@/common/settings'
 import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
-import { type OftenUsedFlight, requestLastTravellers, searchedTrip } from '@/mixins/flight/order/oftenUsed'
+import { requestLastTravellers, searchedTrip } from '@/mixins/flight/order/oftenUsed'
 import { flightPriceMixin } from '@/mixins/flight/order/price'
 import { flightStandardMixin } from '@/mixins/flight/order/standard'
 import { flightSubmissionMixin } from '@/mixins/flight/order/flightSubmission'
@@ -22,6 +21,7 @@ export function FlightWriteOrder3Page() {
   const kit = orderFormKit({
     productType: productTypeConfig.flight,
     reprice: steps.getTotalPrice,
+    follow: (hasChanged: boolean): void => travellers.judge(hasChanged),
     validataStandard: steps.validataStandard,
   })
   const order = flightOrderMixin(kit)
@@ -41,10 +41,9 @@ export function FlightWriteOrder3Page() {
     isChangingCabin: false,
     ensureTravelConfirm: { open: false, text: '' },
   })
-  let often: OftenUsedFlight | undefined
+  const { often } = order
 
   onLoad(async () => {
-    if (order.isOftenUsed) often = GetSettings().flightOftenInfo
     state.hasNoFlight = order.isOftenUsed ? !often : order.legs.some(({ seat }) => !seat.PolicyId)
     if (state.hasNoFlight) return
     await load(takeLastTraveller(() => requestLastTravellers(kit, often ?? searchedTrip(order.legs[0].seat))))
@@ -60,6 +59,7 @@ export function FlightWriteOrder3Page() {
     leg: () => order.legs[0],
     day: () => order.headerDetail.depart.fullDate,
     listed: () => order.listed,
+    search: () => order.search,
     leave: kit.bookAnother,
   }
 

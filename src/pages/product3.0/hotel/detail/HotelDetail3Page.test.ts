@@ -1,13 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pages, pressBack, type Query } from '@/kit/page'
-import { globalData } from '@/common/globalData'
+import { openedHotel } from '@/common/hotel/openHotel'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
-import type { HotelRow } from '@/common/hotel/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { leaveHotelSearch, ok, reloadPage, startService } from '../../../../../service/testing'
+import { givenTop, leaveHotelSearch, ok, openGiven, reloadPage, startService } from '../../../../../service/testing'
 import { HotelDetail3Page } from './HotelDetail3Page'
 
 let service: ReturnType<typeof startService>
@@ -26,13 +25,12 @@ async function open(query: Query = {}) {
   return page
 }
 
-test('shows the hotel, and leaves the last guests for the order form; the prepared search stays', async () => {
+test('shows the hotel; the prepared search stays', async () => {
   const page = await open({ standardAmount: '600' })
   expect(page).toMatchObject({ detailData: { HotelName: '江畔花园酒店' }, ShowMap: true, toolbarValue: '外观', suppliersToBind: [2, 10] })
   expect(GetSettings()).toMatchObject({
     isHotelDetailBack: true,
     HotelSearchData: { CityId: '5_52', CityName: '北京', personRooms: [{ NumberOfAdults: 1 }] },
-    HotelLastBookPersons: expect.any(Array),
   })
   expect(service.calls('GetRoomList')[0]!.body).toMatchObject({ ArrivalDate: '2026-05-12', StandardAmount: 600, SearchTrack: null })
   expect((await open({ Hid: '321010' })).ShowMap).toBe(false)
@@ -44,14 +42,15 @@ test('a hotel abroad leaves both searches their cities', async () => {
   expect([getHotelSearch().CityName, getHotelSearch(true).CityId, GetSettings().isInternationalHotel]).toEqual(['北京', undefined, true])
 })
 
-test.each([[321001, true], [321002, false]])('the row of hotel %i is used: %s', async (HotelId, isUsed) => {
-  const row = { HotelId, HotelName: '列表里的', ImageSrc: 'row.svg', DistanceText: '距您1公里', RecommendRuleId: 'r' } as HotelRow
-  globalData.hotelListToDetailInfo = row
-  useIndexHotelStore().setHotelDetailInfo(row)
-  const page = openPage(HotelDetail3Page, { Hid: '321001' })
-  expect([page.detailData.HotelName, page.imageList[0]?.Src, page.listed.DistanceText].map(Boolean)).toEqual([isUsed, isUsed, isUsed])
+test('what the list has told of the hotel shows at once, and goes on to the rooms and the form', async () => {
+  const row = { HotelId: 321001, HotelName: '列表里的', ImageSrc: 'row.svg', DistanceText: '距您1公里', RecommendRuleId: 'r' }
+  const track = { HotelPosition: 2, IsRecommend: true, HotelDistance: 0, RankType: 1, MinPrice: 0, ConditionList: [] }
+  const page = openGiven(openedHotel, { row, track }, HotelDetail3Page, { Hid: '321001' })
+  expect([page.detailData.HotelName, page.imageList[0]?.Src, page.listed.DistanceText]).toEqual(['列表里的', 'row.svg', '距您1公里'])
   await page.fire('load')
-  expect('RecommendRuleId' in service.calls('GetRoomList')[0]!.body).toBe(isUsed)
+  expect(service.calls('GetRoomList')[0]!.body).toMatchObject({ RecommendRuleId: 'r', SearchTrack: track })
+  await page.rooms.goWriteOrder(page.rooms.roomList[0]!.PolicyInfos[0]!)
+  expect(givenTop(bookedRoom)).toMatchObject({ opened: { row, track }, lastGuests: expect.any(Array) })
 })
 
 test.each([

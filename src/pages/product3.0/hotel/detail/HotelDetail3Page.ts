@@ -6,12 +6,12 @@ import { GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
 import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
 import { getHotelSearch } from '@/common/hotel/search'
-import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { type PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { hotelInfoMixin, supplierOfferMixin } from '@/mixins/hotel/hotelInfo'
 import { hotelListPage } from '@/mixins/hotel/nearbyHotels'
@@ -23,19 +23,21 @@ const longestWait = 500
 
 /** One hotel with its rooms, from which a rate is booked. */
 export function HotelDetail3Page() {
-  const { Hid, frompage, standardAmount, isInternational } = usePage().query
+  const { frompage, standardAmount } = usePage().query
   const StandardAmount = Number(standardAmount) || 0
   const { Latitude: Lat = null, Longitude: Lon = null } = globalData.HotelTempLocation ?? {}
-  const SearchTrack = sethotelConditions(Hid, isInternational === '1')
 
   const hotel = hotelInfoMixin()
   const { HotelId, detailData } = hotel
   const header = pictureHeaderMixin(() => hotel.imageList.value)
-  const offer = supplierOfferMixin(HotelId, 'hotelInfo')
+  const offer = supplierOfferMixin(HotelId, 'hotelInfo', hotel.opened)
+  let lastGuests: PassengerRecord[] | undefined
   const rooms = hotelDetail3Mixin({
     hotel: () => ({ ...detailData.value, HotelId }),
     StandardAmount: () => StandardAmount,
-    origin: () => ({ Lat, Lon, SearchTrack }),
+    opened: () => hotel.opened,
+    lastGuests: () => lastGuests,
+    origin: () => ({ Lat, Lon, SearchTrack: hotel.opened?.track ?? null }),
   })
   /** While the hotel's pictures are viewed: the first one, or an empty text. */
   const currentHotelImgSrc = ref<string>()
@@ -45,8 +47,6 @@ export function HotelDetail3Page() {
   const pause = (ms: number) => new Promise<void>(resolve => timers.after(ms, resolve))
 
   onLoad(() => {
-    // They may be from another kind of trip.
-    changeSettings({ HotelLastBookPersons: undefined })
     rooms.initOnLoad()
     if (!hotel.isValid) return hotel.refuseId()
     // What an earlier form has left was meant for another page.
@@ -79,7 +79,7 @@ export function HotelDetail3Page() {
     const { fullStart: ArrivalDate, fullEnd: DepartureDate } = rooms.hotelShowDate
     const CityName = detailData.value.City?.Name ?? getHotelSearch().CityName
     const reply = await askForMember(GetHotelLastOrderCustomerInfo, { HotelId, ArrivalDate, DepartureDate, ExternalId, CityName })
-    if (GetResultState(reply)) changeSettings({ HotelLastBookPersons: reply!.Data?.LastOrderCustomers ?? [] })
+    if (GetResultState(reply)) lastGuests = reply!.Data?.LastOrderCustomers ?? []
   }
 
   function checkPhoto(Src = '') {

@@ -230,7 +230,7 @@ test('each change searches once, with all that is chosen', async () => {
     [() => page.resetCondition(), []],
   ]
   for (const [act, filters] of steps) expect(await searchesOf(page, act)).toEqual([filters])
-  expect(globalData.hotelConditions).toEqual([])
+  expect(page.checkConditions).toEqual([])
 })
 
 test('saving-bonus rules and the agreement tag exclude each other; private stays know neither', async () => {

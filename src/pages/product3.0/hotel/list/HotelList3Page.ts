@@ -3,7 +3,6 @@ import { draft } from '@/kit/draft'
 import { navigateTo, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { type HotelPlace, placeOf } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
 import { noKeyword, searchRecommendedCity } from '@/common/hotel/searchForm'
@@ -67,7 +66,7 @@ export function HotelList3Page() {
 
   /** Searches from the first page on, with what is chosen now. */
   async function getList(): Promise<void> {
-    state.checkConditions = globalData.hotelConditions = filter.conditions()
+    state.checkConditions = filter.conditions()
     changeHotelSearch({ Date: stay.Date.value })
     hotelToSetSettings()
     // The map keeps its hotels until the new search has ended.

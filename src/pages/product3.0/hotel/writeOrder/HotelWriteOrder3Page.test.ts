@@ -17,7 +17,7 @@ import {
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
-import { handOverRate, handOverStay } from '@/common/hotel/orderHandOver'
+import { type BookedRoom, bookedRoom, roomAt } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { tapToRetry } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -26,7 +26,9 @@ import { sumYuan } from '@/common/utils/money'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { payer } from '@/mixins/orderForm/overStandard'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
 import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
 import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
@@ -38,7 +40,17 @@ import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { bonusPointsOf } from '../../../../../service/subjects/points/points'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { givenTop, leaveSettings, ok, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
+import {
+  answerRow,
+  givenTop,
+  leaveSettings,
+  ok,
+  openGiven,
+  plainTravel,
+  refuse,
+  reloadPage,
+  startService,
+} from '../../../../../service/testing'
 import { HotelWriteOrder3Page } from './HotelWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -46,12 +58,16 @@ const stay = { ArrivalDate: '2026-03-17', DepartureDate: '2026-03-19', Days: 2 }
 
 let service: ReturnType<typeof startService>
 let member: Member
+/** What the form is opened for. */
+let room: BookedRoom
+let lastGuests: BookedRoom['lastGuests']
 let page: ReturnType<typeof openPage<ReturnType<typeof HotelWriteOrder3Page>>>
 const overlay = { loading: vi.fn(), done: vi.fn() }
 
 function signIn(name: PersonName, bookingMethod: 0 | 1) {
   member = service.signIn(name)
-  leaveSettings({ bookingMethod, HotelLastBookPersons: [asPassenger(selfOf(service.world, member, !!bookingMethod))] })
+  leaveSettings({ bookingMethod })
+  lastGuests = [asPassenger(selfOf(service.world, member, !!bookingMethod))]
 }
 
 beforeEach(() => {
@@ -67,7 +83,7 @@ const rateOf = (id: string): Rate => ({ ...rateInfoOf(quoteOf(id)), ...roomFacts
 
 async function load(query: Query = {}) {
   navigateTo('/pages/product3.0/hotel/detail/detail')
-  page = openPage(HotelWriteOrder3Page, query)
+  page = openGiven(bookedRoom, room, HotelWriteOrder3Page, query)
   void page.fire('load')
   void page.fire('show')
   await settle()
@@ -75,7 +91,7 @@ async function load(query: Query = {}) {
 
 function open(id: string, { rooms = 1, OrginalPolicy = {}, query = {} } = {}) {
   changeSettings({ HotelSearchData: { personRooms: Array.from({ length: rooms }, () => ({ NumberOfAdults: 1 })) } })
-  handOverRate(rateOf(id), { ...stay, HotelId: parseInt(id) }, { OrginalPolicy })
+  room = { ...roomAt(rateOf(id), { ...stay, HotelId: parseInt(id), lastGuests }), OrginalPolicy }
   return load(query)
 }
 
@@ -87,15 +103,15 @@ async function comeBack() {
 const guest = (name: string, nth = 0) =>
   asPassenger(travellersOf(service.world, member).filter(({ CustomerName }) => CustomerName === name)[nth]!)
 
-function putIn(roomId: number, ...hotelSelPassengerList: PassengerRecord[]) {
+function putIn(roomId: number, ...people: PassengerRecord[]) {
   page.addPerson(page.checkRoomList[roomId - 1]!)
-  changeSettings({ hotelPersonData: { roomId, hotelSelPassengerList } })
+  chosenTravellers.give({ roomId, people })
   return comeBack()
 }
 
 function giveReason() {
   page.kit.checkOverReason()
-  globalData.overRuleData = { ReasonId: 131, Reason: '协议酒店已满房' }
+  answerRow({ ReasonId: 131, Reason: '协议酒店已满房' })
   return comeBack()
 }
 
@@ -166,7 +182,7 @@ describe('in private', () => {
       SearchTrack: null,
       IsFreeCancelReplace: false,
     }])
-    expect(here()).toBe('/pages/payment/pay/pay?serialNo=H20269001&productType=1&HotelId=321002')
+    expect(here()).toBe('/pages/payment/pay/pay?serialNo=H20269001&productType=1')
     expect(totalOf(created())).toBe(page.periceDetailData.TotalAmount)
     expect(created().travellers).toMatchObject([{ name: '陈一鸣', room: 1 }, { name: '夏小满', room: 2 }])
     expect(service.calls(ValidateTravelStandard.address)).toEqual([])
@@ -443,6 +459,7 @@ describe('in private', () => {
     await page.toggleUpgrade()
     page.handleBooking()
     expect(here()).toBe('/pages/product3.0/hotel/writeOrder/writeOrder?IsFreeCancelReplace=1')
+    room = givenTop(bookedRoom)!
     await load({ IsFreeCancelReplace: '1' })
     expect([page.hotelPolicyInfo.OrginalPolicy, page.chosenUpgrade, dialogs.toast]).toEqual([undefined, undefined, undefined])
     await submit()
@@ -451,7 +468,7 @@ describe('in private', () => {
 
   test('no more guests are put into a room than it takes', async () => {
     const party = ['陈一鸣', '夏小满', '张敏'].map(name => guest(name))
-    changeSettings({ HotelLastBookPersons: party })
+    lastGuests = party
     await open('321002-1-plain')
     expect([names(), dialogs.toast?.title]).toEqual([[['陈一鸣', '夏小满']], '每间房最多入住2人，请确认入住人'])
     await putIn(1, ...party)
@@ -463,7 +480,7 @@ describe('in private', () => {
   test('rooms that others have booked during the wait are not dropped without a word', async () => {
     await open('321002-1-plain', { rooms: 2 })
     page.addPerson(page.checkRoomList[1]!)
-    changeSettings({ hotelPersonData: { roomId: 2, hotelSelPassengerList: [guest('夏小满')] } })
+    chosenTravellers.give({ roomId: 2, people: [guest('夏小满')] })
     service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 1, SalesPrice: page.unitPrice }))
     navigateBack()
     await submit()
@@ -515,14 +532,14 @@ describe('in private', () => {
   })
 
   test('opened before the hotel page knew the last guests, it asks for them itself; who is put elsewhere stays there alone', async () => {
-    changeSettings({ HotelLastBookPersons: undefined })
+    lastGuests = undefined
     const arrive = service.slow(GetHotelLastOrderCustomerInfo.address)
     await open('321002-1-plain', { rooms: 2 })
     page.addPerson(page.checkRoomList[1]!)
     arrive()
     await settle()
     expect(names()).toEqual([['陈一鸣'], []])
-    changeSettings({ hotelPersonData: { roomId: 2, hotelSelPassengerList: page.checkRoomList[0]!.personList } })
+    chosenTravellers.give({ roomId: 2, people: page.checkRoomList[0]!.personList })
     await comeBack()
     expect(names()).toEqual([[], ['陈一鸣']])
   })
@@ -581,7 +598,7 @@ describe('on business', () => {
     await stopsWith('请选择出差申请单')
     page.checkApplyBill()
     const application = asTravelApplication(applicationWithId(service.world, 'SQ20260003')!, member)
-    changeSettings({ isTirpBack: true, applyData: [application] })
+    answerRow({ applications: [application] })
     await comeBack()
     await stopsWith('请输入超规原因')
     await giveReason()
@@ -658,7 +675,7 @@ describe('on business', () => {
     await open('321001-1-plain')
     await putIn(1, guest('孙悦'))
     page.checkApplyBill()
-    changeSettings({ isTirpBack: true, applyData: [asTravelApplication(applicationWithId(service.world, 'SQ20260003')!, member)] })
+    answerRow({ applications: [asTravelApplication(applicationWithId(service.world, 'SQ20260003')!, member)] })
     await comeBack()
     expect(page.kit.applicationIds).toEqual(['SQ20260003'])
     page.kit.bookAnother()
@@ -836,7 +853,7 @@ describe('on business', () => {
 
   test('an arrival that has passed while the form was open is chosen anew', async () => {
     const tonight = { ArrivalDate: '2026-03-16', DepartureDate: '2026-03-17', Days: 1, HotelId: 321001 }
-    handOverRate(rateOf('321001-1-plain'), tonight, { OrginalPolicy: {} })
+    room = roomAt(rateOf('321001-1-plain'), tonight)
     await load()
     await answer('价格变更')
     expect(page.checkLastArrTime?.Time).toBe('2026-03-16 18:00')
@@ -854,10 +871,10 @@ describe('on business', () => {
     await open('321001-1-plain')
     const chosen = page.kit.couponList.find(({ CouponId, IsVaild }) => IsVaild && CouponId !== page.kit.usedCoupons[0]?.CouponId)!
     page.kit.toCheckCoupon()
-    changeSettings({ CouponDetail: chosen })
+    answerRow(chosen)
     await comeBack()
     page.kit.changeTravelDepartment()
-    changeSettings({ travelTepItem: { selectId: 77, selectName: '市场部' } })
+    answerRow({ selectId: 77, selectName: '市场部' })
     await comeBack()
     for (const _ of ['refused', 'refused again']) {
       for (const { address } of [GetMyCouponList, getMyDepartmentsApi]) service.answerNext(address, refuse('请稍候'))
@@ -873,15 +890,15 @@ describe('on business', () => {
 
   test.each([
     ['guest', () => page.addPerson(page.checkRoomList[0]!),
-      () => ({ hotelPersonData: { roomId: 1, hotelSelPassengerList: [guest('孙悦')] } }), { validatePassengerList: [{ Name: '孙悦' }] }],
-    ['coupon', () => page.kit.toCheckCoupon(), () => ({ CouponDetail: noCoupon }), { usedCoupons: [] }],
+      () => chosenTravellers.give({ roomId: 1, people: [guest('孙悦')] }, currentPage()), { validatePassengerList: [{ Name: '孙悦' }] }],
+    ['coupon', () => page.kit.toCheckCoupon(), () => chosenFor('coupon').give(noCoupon, currentPage()), { usedCoupons: [] }],
     ['department', () => page.kit.changeTravelDepartment(),
-      () => ({ travelTepItem: { selectId: 77, selectName: '市场部' } }), { bookDepartmentId: 77 }],
+      () => chosenFor('department').give({ selectId: 77, selectName: '市场部' }, currentPage()), { bookDepartmentId: 77 }],
   ])('a %s chosen after a reload on its picker counts', async (_, openPicker, choice, outcome) => {
     await open('321001-1-plain')
     expect(page.kit).not.toMatchObject(outcome)
     openPicker()
-    page = reloadPage(page, HotelWriteOrder3Page, () => changeSettings(choice())).page
+    page = reloadPage(page, HotelWriteOrder3Page, choice).page
     await settle()
     expect(page.kit).toMatchObject(outcome)
   })
@@ -930,7 +947,7 @@ describe('on business', () => {
 
   test('on other days a quick booking keeps its rooms and guests', async () => {
     changeSettings({ HotelSearchData: {} })
-    handOverStay({ ...stay, HotelId: 321002 })
+    room = { ...stay, HotelId: 321002 }
     await load({ bookType: '1' })
     page.selectRoom(2)
     await putIn(2, guest('张敏'))
@@ -940,13 +957,13 @@ describe('on business', () => {
   })
 
   test('a quick booking finds its rate and guests, or says that there is none', async () => {
-    handOverStay({ ...stay, HotelId: 321008 })
+    room = { ...stay, HotelId: 321008 }
     await load({ bookType: '1' })
     expect(page.hotelPolicyInfo.arriveDate).toBe('03月17日')
     await stopsWith('暂无房型,请更改日期或酒店')
     page.close()
 
-    handOverStay({ ...stay, HotelId: 321002 })
+    room = { ...stay, HotelId: 321002 }
     await load({ bookType: '1' })
     for (const roomName of ['景观大床房', '大床房']) {
       await page.toggleUpgrade()

@@ -1,7 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
 import { redirectTo } from '@/kit/page'
 import { inform } from '@/common/feedback'
-import { handOverAlternative, type HotelWriteOrderParmer, hotelOrderForm } from '@/common/hotel/orderHandOver'
+import { type BookedRoom, bookedRoom, hotelOrderForm, roomAt } from '@/common/hotel/orderHandOver'
+import type { Rate } from '@/common/hotel/rooms'
 import { $Sensors } from '@/common/analytics/sensors'
 import { useCommonStore } from '@/common/store/common'
 import { hotelWriteOrder3Mixin } from './hotelWriteOrder3'
@@ -42,9 +43,10 @@ export function HotelWriteOrder3Page() {
 
   /** A new form, for the same room with free cancellation. */
   function handleBooking() {
-    if (!handOverAlternative(form.hotelPolicyInfo as HotelWriteOrderParmer)) return
+    const { OrginalPolicy: rate, ...stay } = form.hotelPolicyInfo as BookedRoom
+    if (!rate?.PolicyId) return
     kit.bookAnother(['upgrade'], true)
-    redirectTo(hotelOrderForm, { IsFreeCancelReplace: 1 })
+    bookedRoom.give(roomAt(rate as Rate, stay), () => redirectTo(hotelOrderForm, { IsFreeCancelReplace: 1 }))
   }
 
   return reactive({

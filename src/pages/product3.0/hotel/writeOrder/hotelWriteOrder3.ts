@@ -2,10 +2,9 @@ import { reactive, toRefs, watchEffect } from 'vue'
 import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { BookingInfo, HotelOrderRequest, PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
-import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
+import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
-import { sethotelConditions } from '@/common/hotel/searchTrack'
-import { changeSettings, GetSettings, isPrivileged } from '@/common/settings'
+import { isPrivileged } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { availabilityMixin } from '@/mixins/hotel/order/availability'
 import { loadBookingInfo, requestLastGuests, takeBookingInfo } from '@/mixins/hotel/order/bookingInfo'
@@ -25,9 +24,9 @@ export function hotelWriteOrder3Mixin() {
   const upgrade = upgradeMixin(kit, order, availability, getSubmitInfo)
   const submission = hotelSubmissionMixin(kit, order, guests, availability, { isPriceSettled: priceChange.isPriceSettled, ownFields })
 
+  const rate = bookedRoom.take()
   let reselectRoomType = false
   let IsFreeCancelReplace = false
-  let staticData: SearchTrack | null = null
   const isOftenBook = () => kit.bookType === 1
 
   function ownFields(): Partial<HotelOrderRequest> {
@@ -36,7 +35,7 @@ export function hotelWriteOrder3Mixin() {
       ...upgrade.chosenUpgrade && { PolicyPriceInfo: upgrade.chosenUpgrade },
       ...hasPayer && { IsSelfPaid: kit.isSelfPaid, ExcessAmount: kit.overAmount },
       ...inChannel('tracedVisits', kit.refId) && { ReqTraceId: store.QuvexTraceId || '' },
-      SearchTrack: staticData,
+      SearchTrack: rate?.opened?.track ?? null,
       IsFreeCancelReplace,
     }
   }
@@ -47,7 +46,6 @@ export function hotelWriteOrder3Mixin() {
   watchEffect(() => (order.IsPrivilegeStaffs = isPrivileged()))
 
   onLoad((query) => {
-    const { HotelWriteOrderParmer: rate } = changeSettings({ ExternalOrderTravelPassengers: [] })
     if (!rate?.HotelId) return
     reselectRoomType = Number(query.reselectRoomType) === 1
     IsFreeCancelReplace = Number(query.IsFreeCancelReplace) === 1
@@ -98,13 +96,12 @@ export function hotelWriteOrder3Mixin() {
   }
 
   async function getLastOrderCustomers() {
-    const known = isOftenBook() || reselectRoomType ? undefined : GetSettings().HotelLastBookPersons
+    const known = isOftenBook() || reselectRoomType ? undefined : rate?.lastGuests
     guests.takeLastGuests(known ?? await requestLastGuests(kit, order))
   }
 
   /** What can be asked as soon as the rate is known. */
   function togetherCallWithGetSubmitInfo(): Promise<unknown> {
-    staticData = sethotelConditions(order.stay.HotelId, kit.isInternational)
     return Promise.all([
       availability.orderInspect().then(() => kit.isOpen() && !kit.isInternational ? upgrade.getUpgradeRoom() : undefined),
       !kit.isInternational && getCouponList(),

@@ -1,22 +1,31 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad, onShow, usePage } from '@/kit/page'
+import { asDay } from '@/common/calendar/date'
 import { $dataManager } from '@/common/dataManager'
-import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
-import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import type { TicketListParams, TrainNoInfo } from '@/common/endpoints/train/tickets'
+import { takeSetting } from '@/common/settings'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
+import { openedTrain, rebookedTrain } from '@/mixins/train/handOver'
 import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { ticketListMixin } from '@/mixins/train/ticketList'
 
 /** One direct train with its tickets. "index" is opened from the newest list, "detail" from the older one. */
 function trainDetailPage(source: 'index' | 'detail') {
-  const { query, luggage } = usePage()
+  const { query } = usePage()
   const isIndex = source === 'index'
   const isChangeTicket = query.isChangeTicket === 'true'
+
+  const listed = openedTrain.take()
+  const { trainid: TrainId = '', departId: DepartStationCode = '', arriveId: ArriveStationCode = '', departTime: DepartDate = '' } = query
+  let shown: TicketListParams = draft('shown', () => shown)() ?? { ArriveStationCode, DepartStationCode, DepartDate, TrainId }
+  rebookedTrain.onGiven(train => void (shown = train))
 
   const state = shallowReactive({ train: {} as Partial<TrainNoInfo> })
   const tickets = ticketListMixin({
     source,
+    train: () => shown,
+    trainSign: () => listed?.TrainSign,
     isChangeTicket: () => isChangeTicket,
     isReserve: isIndex ? () => query.IsToBeSold === 'true' : undefined,
     orderNo: () => query.orderNo,
@@ -24,32 +33,18 @@ function trainDetailPage(source: 'index' | 'detail') {
     updateData: train => (state.train = { ...state.train, ...train }),
   })
 
-  /** The tapped row shows until the reply has come, unless it is another train's. */
-  function showListedTrain() {
-    const row = globalData.trainNumberDetail
-    if (row?.DepartTime && row.TrainId === query.trainid) state.train = row
-  }
-
-  onLoad(() => {
-    const { trainid: TrainId, departId: DepartStationCode, arriveId: ArriveStationCode, departTime: DepartDate } = query
-    const trainTicketListParams = { ArriveStationCode, DepartStationCode, DepartDate, TrainId }
-    // After a reload it has its own: another day than the address names may have been booked from an order form.
-    const hasOwn = luggage && GetSettings().trainTicketListParams?.TrainId === TrainId
-    if (!hasOwn) changeSettings({ trainTicketListParams })
-    return load()
-  })
-
-  let shownDay: string | undefined
-  const askedDay = () => GetSettings().trainTicketListParams?.DepartDate
+  let loadedDay: string | undefined
   function load() {
-    shownDay = askedDay()
-    showListedTrain()
+    loadedDay = shown.DepartDate
+    // The tapped row shows until the reply has come, unless it is another day's.
+    state.train = listed && asDay(listed.DepartTime) === asDay(loadedDay) ? listed : {}
     return tickets.fetchData()
   }
+  onLoad(load)
 
   onShow(() => {
     const mustReload = takeSetting('needReloadTrainDetail')
-    if (shownDay && (mustReload || shownDay !== askedDay())) return load()
+    if (loadedDay && (mustReload || loadedDay !== shown.DepartDate)) return load()
   })
 
   async function handleAddFrequentlyUsed() {

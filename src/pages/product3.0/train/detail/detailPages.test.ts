@@ -3,14 +3,11 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TransferRoute } from '@/common/endpoints/train/search'
-import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
-import { trainOrderForm } from '@/mixins/train/handOver'
+import { bookedTrain, openedTransfer, outdatedList, rebookedTrain, trainChange, trainOrderForm } from '@/mixins/train/handOver'
 import { ticketListMixin } from '@/mixins/train/ticketList'
 import { okFields } from '../../../../../service/machinery/answer'
 import { findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
-import { refuse, reloadPage, startService } from '../../../../../service/testing'
+import { givenTop, openGiven, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { TrainDetailIndexPage, TrainDetailPageV3 } from './TrainDetailPage'
 import { TrainTransferDetailPageV3 } from './TrainTransferDetailPage'
 
@@ -23,29 +20,26 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
+const trip = { departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 07:00' }
 async function open(trainid: string, query: Query = {}, logic = TrainDetailIndexPage) {
-  const page = openPage(logic, { trainid, departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 07:00', ...query })
+  const page = openPage(logic, { trainid, ...trip, ...query })
   await Promise.all([page.fire('load'), page.fire('show')])
   return page
 }
 const address = () => addressOf(currentPage()!)
 
 test('a mode hands its seat to an empty order form', async () => {
-  changeSettings({ trainPhone: '138', IsChangeRebuy: true, costCenter: { selectId: 1 } })
   const { tickets, navbarTitle } = await open('G2', { orderNo: 'T1' })
   expect(navbarTitle).toBe('上海-北京')
   tickets.chooseSeat(1)
-  useIndexTrainStore().trainIsTransfer = true
   await tickets.buy(tickets.TicketModes[1]!)
-  expect([address(), useIndexTrainStore().trainIsTransfer]).toEqual([trainOrderForm, false])
-  expect(GetSettings()).toMatchObject({
-    trainParams: { TrainId: 'G2', DepCode: 'SHA', DepDate: '2026-03-17 07:00', SeatCode: 'M', TicketModel: 3, RepairOrderSerialNo: 'T1' },
+  expect(address()).toBe(trainOrderForm)
+  expect(givenTop(bookedTrain)).toMatchObject({
+    legs: [{ TrainId: 'G2', DepCode: 'SHA', DepDate: '2026-03-17 07:00', SeatCode: 'M', TicketModel: 3, RepairOrderSerialNo: 'T1' }],
+    heads: [{ seatName: '一等座', price: 922, DepartTimeWeek: '明天' }],
     is12306Account: false,
     IsChangeRebuy: false,
-    trainPhone: '',
   })
-  expect(GetSettings().costCenter).toEqual({})
-  expect(globalData.trainDetailEntity).toMatchObject({ seatName: '一等座', price: 922, DepartTimeWeek: '明天' })
 })
 
 test('back from an order form, the page shows the day that was booked there, of its own train; also after a reload', async () => {
@@ -79,13 +73,13 @@ test.each([TrainDetailIndexPage, TrainDetailPageV3])('a sold-out seat is grabbed
   await tickets.buy(tickets.TicketModes[0]!)
   tickets.chooseSeat(2)
   void tickets.grab(tickets.ticketGrabList[0]!)
-  expect([dialogs.modals[0]?.content, GetSettings().trainParams]).toEqual(['根据公司政策，商务座不可抢票。', undefined])
+  expect([dialogs.modals[0]?.content, currentPage()!.route]).toEqual(['根据公司政策，商务座不可抢票。', 'pages/test'])
 
   tickets.chooseSeat(0)
   await tickets.grab(tickets.ticketGrabList[1]!)
   expect(address()).toBe(`${trainOrderForm}?isGrab=true&isReserve=false&ProductId=15793`)
-  expect(GetSettings()).toMatchObject({ is12306Account: true, trainParams: { TicketModel: 1 } })
-  expect(useIndexTrainStore().mainTrainNoSeat).toBe('二等座')
+  expect(givenTop(bookedTrain)).toMatchObject({ is12306Account: true, legs: [{ SeatName: '二等座', TicketModel: 1 }] })
+  expect(givenTop(bookedTrain)?.seats?.length).toBe(tickets.ticketList.length)
 })
 
 test.each([
@@ -99,13 +93,15 @@ test.each([
 })
 
 test('a change is checked once and carries the approval flags; a refusal stays', async () => {
-  const { tickets } = await open('G2', { isChangeTicket: 'true' })
+  const query = { ...trip, trainid: 'G2', isChangeTicket: 'true' }
+  const { tickets } = openGiven(trainChange, { OrderSerialNo: 'T1' }, TrainDetailIndexPage, query)
+  await tickets.fetchData()
   service.answerNext('CheckTrainStandard', refuse('不符合差旅标准'))
   await expect(tickets.buy(tickets.TicketModes[0]!)).rejects.toMatchObject({ Msg: '不符合差旅标准' })
-  expect(GetSettings().modifyTrainData).toBeUndefined()
   await Promise.all([tickets.buy(tickets.TicketModes[0]!), tickets.buy(tickets.TicketModes[0]!)])
   expect([address(), service.calls('CheckTrainStandard').length]).toEqual(['/pages/order3.0/train/modifyInfo/index', 2])
-  expect(GetSettings().modifyTrainData?.dataFo).toMatchObject({ SeatCode: 'O', TrainId: 'G2', IsUseZorvelApproval: expect.any(Boolean) })
+  const newTicket = { SeatCode: 'O', TrainId: 'G2', IsUseZorvelApproval: expect.any(Boolean) }
+  expect(givenTop(trainChange)).toMatchObject({ OrderSerialNo: 'T1', newTicket })
 })
 
 test('a class is kept by what it is: over a reload, and on a day whose list differs', async () => {
@@ -132,11 +128,12 @@ test('a class is kept by what it is: over a reload, and on a day whose list diff
 test('follows the choice made on the order form, but takes no other class for the chosen one', async () => {
   const page = await open('K2')
   page.tickets.chooseSeat(3)
-  changeSettings(settings => void Object.assign(settings.trainTicketListParams!, { TrainId: 'G2', DepartDate: '2026-03-18' }))
-  const popup = openPage(() => ticketListMixin({ source: 'writeOrder' }))
+  const train = () => ({ TrainId: 'K2', DepartStationCode: 'SHA', ArriveStationCode: 'BJS', DepartDate: '2026-03-18' })
+  const popup = openPage(() => ticketListMixin({ source: 'writeOrder', train }))
   await popup.fetchData()
-  await popup.buy(popup.TicketModes[0]!)
   expect(service.calls('GetTrainDetail')[1]!.body.PageType).toBe(1)
+  rebookedTrain.give({ ...train(), TrainId: 'G2' })
+  navigateBack()
   await page.fire('show')
   expect([page.tickets.lostSeat, page.trainDetailData.DepartTimeMD]).toEqual(['暂无无座，请重新选择座席', '03月18日'])
 })
@@ -162,8 +159,7 @@ function openTransfer(...trains: string[]) {
   const cities = ['SHA', 'NKG', 'BJS']
   const Segments = trains.map((TrainId, leg) =>
     findTrain(service.world, { TrainId, DepCode: cities[leg], ArrCode: cities[leg + 1], DepDate: '2026-03-17' }))
-  useIndexTrainStore().setTrainDetailInfo({ Segments } as TransferRoute)
-  const page = openPage(TrainTransferDetailPageV3)
+  const page = openGiven(openedTransfer, { Segments } as TransferRoute, TrainTransferDetailPageV3)
   return { page, loaded: page.fire('load') }
 }
 
@@ -186,13 +182,14 @@ test('a transfer adds up a seat of each leg, warns, and hands both on', async ()
   await reloaded.getTransferDetail()
 
   const reserved = Promise.all([page.handleReserve(page.ticketModeList[0]!), page.handleReserve(page.ticketModeList[0]!)])
-  expect([dialogs.modals.map(({ title }) => title), GetSettings().trainParams]).toEqual([['换乘提示'], undefined])
+  expect(dialogs.modals.map(({ title }) => title)).toEqual(['换乘提示'])
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await reserved
   expect(address()).toBe(`${trainOrderForm}?ispoint=0`)
-  const ticketInfo = [{ TrainId: 'G2', SeatCode: 'O', SeatPrice: 157 }, { TrainId: 'G6', SeatCode: 'M', DepCode: 'NKG', TicketModel: 1 }]
-  expect([GetSettings().trainParams, GetSettings().trainTransferParams]).toMatchObject(ticketInfo)
-  expect(globalData.trainRouteInfo).toMatchObject({ ticketInfo, TransferTypeStr: '同站换乘' })
+  expect(givenTop(bookedTrain)).toMatchObject({
+    legs: [{ TrainId: 'G2', SeatCode: 'O' }, { TrainId: 'G6', SeatCode: 'M', DepCode: 'NKG', TicketModel: 1 }],
+    heads: [{ TrainNo: 'G2', price: 157 }, { TrainNo: 'G6', seatName: '一等座' }],
+  })
 })
 
 test('a transfer with a sold-out leg cannot be booked', async () => {
@@ -204,9 +201,12 @@ test('a transfer with a sold-out leg cannot be booked', async () => {
 
 test.each([[[]], [['G2', 'G6']]])('the transfer %j, missing or refused, leads back to a fresh list', async (trains) => {
   service.answerNext('SearchTransferTrainTicket', refuse('已售罄'))
+  const heard = vi.fn()
+  const list = openPage(() => ({ hear: outdatedList.onGiven(heard) }))
   const { loaded } = openTransfer(...trains)
   await expect.poll(() => dialogs.modals[0]?.confirmText).toBe('重新选择')
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await loaded
-  expect(useIndexTrainStore().transferListRefresh).toBe(true)
+  await list.fire('show')
+  expect(heard).toHaveBeenCalledWith('transfers')
 })

@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { currentPage, openPage, type Query } from '@/kit/page'
+import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { useSearchStore } from '@/common/store/search'
 import { resultOf, tapEntry } from '@/componentsV3/common/search-filter/filterLists'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
 import type { Member } from '../../../../../service/subjects/members/members'
 import { signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
-import { okFields, refuse, startService } from '../../../../../service/testing'
+import { trainChange } from '@/mixins/train/handOver'
+import { okFields, openGiven, refuse, startService } from '../../../../../service/testing'
 import { TrainListPageV3 } from './TrainListPage'
 
 let service: ReturnType<typeof startService>
@@ -28,11 +28,11 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-async function open(query: Query = {}) {
-  const page = openPage(TrainListPageV3, query)
+async function begin(page: Opened<ReturnType<typeof TrainListPageV3>>) {
   await Promise.all([page.fire('load'), page.fire('show')])
   return page
 }
+const open = (query: Query = {}) => begin(openPage(TrainListPageV3, query))
 function openWithTabs(query: Query = {}) {
   changeSettings({ trainTransferOpen: true })
   return open(query)
@@ -162,8 +162,9 @@ test('a re-search changes nothing until it is confirmed, and then both lists', a
 })
 
 test('the change of a ticket has its own route, and no tabs or trains that are not on sale', async () => {
-  changeSettings({ TrainChangeListParam: { DepartStation: { Code: 'SHA' }, ArriveStation: { Code: 'HGH' }, DepartTime: '2026-04-05' } })
-  const page = await openWithTabs({ isChangeTicket: 'true', showTrainTabs: 'false', ApiUpgradeVersion: '2' })
+  const change = { OrderSerialNo: 'T1', DepartStation: { Code: 'SHA' }, ArriveStation: { Code: 'HGH' }, DepartTime: '2026-04-05' }
+  const query = { isChangeTicket: 'true', showTrainTabs: 'false', ApiUpgradeVersion: '2' }
+  const page = await begin(openGiven(trainChange, change, TrainListPageV3, query))
   expect(searches()).toMatchObject([{ ArriveStationCode: 'HGH', DepartDate: '2026-04-05', pageType: 3, ApiUpgradeVersion: '2' }])
   expect([page.pageTitle, page.showTrainTabs, page.direct.isWaitingSale]).toEqual(['改签车次列表', false, true])
   await page.toDetail(page.direct.trainList1[0]!)
@@ -186,9 +187,9 @@ test('the transfers ask for the rail account on their own tab, also when they we
   const page = await openWithTabs()
   expect(page.is12306Logining).toBe(false)
   await page.handleTabClick({ key: '1' })
-  expect([page.is12306Logining, useIndexTrainStore().trainIsTransfer, searches('SearchTransferTrains').length]).toEqual([true, true, 1])
+  expect([page.is12306Logining, searches('SearchTransferTrains').length]).toEqual([true, 1])
   await page.cancelBtnClick()
-  expect([page.isTransfer, useIndexTrainStore().trainIsTransfer]).toEqual([false, false])
+  expect(page.isTransfer).toBe(false)
 
   await page.handleTabClick({ key: '1' })
   emitEvent('login12306Success')

@@ -7,16 +7,15 @@ import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { Train, TransferRoute } from '@/common/endpoints/train/search'
 import { Confirm, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings, type Settings, shownSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { changeSettings, GetSettings, type SavedDay, shownSettings } from '@/common/settings'
 import { highSpeedTypes } from '@/componentsV3/common/search-filter/trainFilters'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { routeParams } from '@/mixins/search/trainRoute'
+import { openedTrain, openedTransfer, outdatedList, trainChange, type TrainChange } from '@/mixins/train/handOver'
 import { oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { storeSearch } from '@/mixins/train/storeSearch'
 import { trainListMixin } from '@/mixins/train/trainList'
@@ -25,7 +24,7 @@ import { titleSearchMixin } from './titleSearch'
 
 export const trainTabList = [{ key: '0', label: '直达火车' }, { key: '1', label: '中转火车' }]
 
-const routeOfChange = ({ DepartStation: from, ArriveStation: to }: NonNullable<Settings['TrainChangeListParam']>) => ({
+const routeOfChange = ({ DepartStation: from, ArriveStation: to }: TrainChange) => ({
   DepartStationCode: from?.Code ?? '',
   ArriveStationCode: to?.Code ?? '',
   DepartStationList: from?.Station ?? [],
@@ -39,9 +38,10 @@ async function offerRefresh(refresh: () => unknown) {
 
 export function TrainListPageV3() {
   const page = usePage()
-  const store = useIndexTrainStore()
   const { ispoint = '0', orderNo = '', ApiUpgradeVersion = '', activeTab, showTrainTabs: tabsWanted = 'true' } = page.query
   const isChangeTicket = page.query.isChangeTicket === 'true'
+  const change = isChangeTicket ? trainChange.take() ?? {} : undefined
+  const saveDay = (day: SavedDay) => change ? void (change.DepartTime = day.fulldate) : saveTrainDay(day)
   memberAnswer(getPublicConfigSetting, () => tabsWanted === 'true')
   const showTrainTabs = computed(() => !!shownSettings.value.trainTransferOpen && tabsWanted === 'true')
   /** Some search has run, or the transfers were not offered yet: a tab that is opened searches again. */
@@ -62,9 +62,10 @@ export function TrainListPageV3() {
   const transfer = transferListMixin({ source: storeSearch('transferTrainList'), isOffered: () => showTrainTabs.value, transferLoaded })
   const strip = DateStripMixin({
     productType: productTypeConfig.train,
-    isChangeTicket,
+    ticketDay: change && { read: () => change.DepartTime, save: saveDay },
     setDate: DepartDate => (direct.requestParam.DepartDate = DepartDate),
-    search: direct.getTrainlist,
+    // The transfers are searched by themselves.
+    search: () => void (isTransfer.value || direct.getTrainlist()),
   })
   const calendar = trainDateMixin()
   const mask = titleSearchMixin()
@@ -75,15 +76,14 @@ export function TrainListPageV3() {
   }
 
   onLoad(() => {
-    const { TrainChangeListParam, TrainTypeIndex, DepartDateTrainJson } = GetSettings()
-    const change = isChangeTicket ? TrainChangeListParam : undefined
+    const { TrainTypeIndex, DepartDateTrainJson } = GetSettings()
     const route = change ? routeOfChange(change) : routeParams()
     Object.assign(transfer.requestParam, route)
     Object.assign(direct.requestParam, route, change ? { ApiUpgradeVersion } : { RepairOrderSerialNo: orderNo })
     Object.assign(direct.requestParam, { pageType: isChangeTicket ? 3 : 0, TrainTypeList: TrainTypeIndex ? [...highSpeedTypes] : [] })
 
     const day = clampSearchDate(change ? change.DepartTime : DepartDateTrainJson?.fulldate, dateHelper.getCurrentTime())
-    saveTrainDay(searchDay(day), isChangeTicket)
+    saveDay(searchDay(day))
     strip.initDateList(false)
     setTitle(page.title)
     // The face check opens the transfer tab, and a reply held from before it would ask for the sign-in again.
@@ -91,16 +91,13 @@ export function TrainListPageV3() {
   })
 
   onShow(() => {
-    // Another list on top of this one may have had the other tab open.
-    store.trainIsTransfer = isTransfer.value
     const oftenUsed = $dataManager.getOnceMemoryData<Train>(oftenUsedKey)
     if (oftenUsed) direct.markCommonlyUsed(oftenUsed)
-
-    const [reloadsDirect, reloadsTransfer] = [globalData.needReloadTrainList, store.transferListRefresh]
-    globalData.needReloadTrainList = false
-    store.transferListRefresh = false
-    if (reloadsDirect) strip.initDateList(false)
-    return Promise.all([reloadsDirect && direct.getTrainlist(), reloadsTransfer && getTransferList()])
+  })
+  outdatedList.onGiven((part) => {
+    if (part === 'transfers') return getTransferList()
+    strip.initDateList(false)
+    return direct.getTrainlist()
   })
 
   onReachBottom(() => isTransfer.value && transfer.showMore())
@@ -121,7 +118,6 @@ export function TrainListPageV3() {
 
   async function handleTabClick({ key }: { key: string }) {
     state.trainTabIndex = key
-    store.trainIsTransfer = isTransfer.value
     toTop()
     if (hasConditionChange) await searchActiveTab()
     else transferLoaded()
@@ -144,7 +140,7 @@ export function TrainListPageV3() {
 
   function checkDateEvent({ fullDate, weekView }: ShownDay) {
     if (titleSearch.open) return void Object.assign(titleSearch, { depDate: asDay(fullDate), depWeek: weekView })
-    saveTrainDay({ fulldate: asDay(fullDate), week: weekView }, isChangeTicket)
+    saveDay({ fulldate: asDay(fullDate), week: weekView })
     strip.initDateList(false)
     return searchActiveTab()
   }
@@ -165,10 +161,8 @@ export function TrainListPageV3() {
 
   function toDetail(train: Train) {
     if (!train.Price) return offerRefresh(direct.getTrainlist)
-    globalData.trainNumberDetail = train
     if (isChangeTicket && train.IsToBeSold) return
-    store.mainTrainNo = train.TrainSign
-    navigateTo('/pages/product3.0/train/detail/index', {
+    const open = () => openedTrain.give(train, () => navigateTo('/pages/product3.0/train/detail/index', {
       trainid: train.TrainId,
       departId: train.DepartStationCode,
       arriveId: train.ArriveStationCode,
@@ -178,7 +172,9 @@ export function TrainListPageV3() {
       orderNo,
       rechargeBookingInfo: page.query.rechargeBookingInfo,
       IsToBeSold: String(train.IsToBeSold),
-    })
+    }))
+    if (change) trainChange.give(change, open)
+    else open()
   }
 
   function toTransferDetail(route: TransferRoute) {
@@ -186,8 +182,7 @@ export function TrainListPageV3() {
     const withTickets = route.Segments.filter(({ HaveTicket }) => HaveTicket).length
     if (!withTickets) return
     if (withTickets < route.Segments.length) return Toast(obstacleOf(route))
-    store.setTrainDetailInfo(route)
-    navigateTo('/pages/product3.0/train/detail/detailTransfer', { ispoint })
+    openedTransfer.give(route, () => navigateTo('/pages/product3.0/train/detail/detailTransfer', { ispoint }))
   }
 
   return reactive({

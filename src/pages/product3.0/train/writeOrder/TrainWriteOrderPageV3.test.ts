@@ -17,14 +17,15 @@ import {
 } from '@/common/endpoints/train/booking'
 import { insuranceShowTypes } from '@/common/endpoints/train/bookingTypes'
 import { type PassengerRecord, VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
-import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { payer } from '@/mixins/orderForm/overStandard'
+import { bookedTrain, type BookedTrain } from '@/mixins/train/handOver'
 import { changeDateMixin } from '@/mixins/train/order/changeDate'
+import { grabSeatOf } from '@/mixins/train/order/seatGroups'
 import { refusalOf } from '@/mixins/train/order/travellers'
 import { phonesToVerify } from '@/mixins/train/rail/handOver'
 import { sendSignIn } from '@/mixins/train/rail/signIn'
+import { chosenTravellers } from '@/mixins/travellers/handOver'
 import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
 import type { Member } from '../../../../../service/subjects/members/members'
 import { cancelOrder, payOrder } from '../../../../../service/subjects/orders/life'
@@ -36,11 +37,13 @@ import { findTicket, findTrain, ticketsOf } from '../../../../../service/subject
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
 import {
+  answerRow,
   givenTop,
   leaveSettings,
   noFinance,
   ok,
   okFields,
+  openGiven,
   plainTravel,
   refuse,
   reloadPage,
@@ -72,30 +75,23 @@ const ticket = (TrainId: string, SeatName = '二等座', own = {}) =>
   ({ TrainId, SeatName, SeatCode: seatCodes[SeatName], DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17', TicketModel: 3, ...own })
 const train = (TrainId: string) => ({ ...findTrain(service.world, ticket(TrainId))!, IsCommonlyUsed: false })
 
-async function open(trainParams: ReturnType<typeof ticket>, query: Query = {}) {
-  changeSettings({ trainParams })
+async function open(first: ReturnType<typeof ticket>, query: Query = {}, more: Partial<BookedTrain> = {}) {
   navigateTo(detailPage)
-  page = openPage(TrainWriteOrderPageV3, query)
+  page = openGiven(bookedTrain, { legs: [first], heads: [], ...more }, TrainWriteOrderPageV3, query)
   void page.fire('load')
   void page.fire('show')
   await settle()
 }
 
-function openOwn(trainParams = ticket('G2', '二等座', { TicketModel: 1 })) {
-  changeSettings({ is12306Account: true })
-  return open(trainParams)
-}
+const openOwn = () => open(ticket('G2', '二等座', { TicketModel: 1 }), {}, { is12306Account: true })
 
 function openTransfer(first = ticket('G2'), second = ticket('G6')) {
-  useIndexTrainStore().trainIsTransfer = true
-  changeSettings({ trainTransferParams: { ...second, DepCode: 'NKG' } })
-  return open({ ...first, ArrCode: 'NKG' })
+  const legs: BookedTrain['legs'] = [{ ...first, ArrCode: 'NKG' }, { ...second, DepCode: 'NKG' }]
+  return open(first, {}, { legs })
 }
 
-function openGrab(query: Query) {
-  useIndexTrainStore().SETMAINTRAINSEATS(ticketsOf(train('G8')))
-  return open(ticket('G8', '二等座', { TicketModel: 1 }), query)
-}
+const openGrab = (query: Query) =>
+  open(ticket('G8', '二等座', { TicketModel: 1 }), query, { seats: ticketsOf(train('G8')).map(grabSeatOf) })
 
 async function comeBack() {
   navigateBack()
@@ -125,7 +121,7 @@ const named = (...names: string[]) => names.map(Name => expect.objectContaining(
 function choose(...names: string[]) {
   page.addPassenger()
   const everybody = travellersOf(service.world, member)
-  changeSettings({ selectedPassengerList: names.map(name => asPassenger(everybody.find(one => one.CustomerName === name)!)) })
+  chosenTravellers.give({ people: names.map(name => asPassenger(everybody.find(one => one.CustomerName === name)!)) })
   return comeBack()
 }
 
@@ -193,7 +189,7 @@ describe('a direct train', () => {
 
     page.contactPhone = '13911112222'
     page.kit.changeTravelDepartment()
-    changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } })
+    answerRow({ selectId: 12, selectName: '市场部' })
     await comeBack()
     page.kit.costs.updateData({ modelCode: 'projectCenter', memberId: member.MemberId, selected: [{ id: 303 }] })
     const { groups } = page.kit.costs
@@ -213,7 +209,7 @@ describe('a direct train', () => {
       InsuranceIds: [621, 622],
     }])
     expect([totalOf(created()), created().selfPaid, page.kit.isClickCreateOrder]).toEqual([1264, 60, true])
-    expect(GetSettings().selectedPassengerList).toEqual([])
+    expect(page.passengerList).toEqual([])
 
     const left = () => findTicket(service.world, ticket('G2'))!.seat.Seats
     expect(left()).toBe(58)
@@ -226,9 +222,9 @@ describe('a direct train', () => {
       const { CustomerId } = travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!
       return { Id: 0, CustomerId, CustomerName: name, Name: name }
     })
-    const pick = (...selectedPassengerList: PassengerRecord[]) => {
+    const pick = (...people: PassengerRecord[]) => {
       page.addPassenger()
-      changeSettings({ selectedPassengerList })
+      chosenTravellers.give({ people })
       return comeBack()
     }
     const names = () => page.passengerList.map(({ Name }) => Name)
@@ -290,7 +286,7 @@ describe('a direct train', () => {
     page.kit.changePayType(payer.company)
     await stopsWith('请输入超规原因')
     page.kit.checkOverReason()
-    globalData.overRuleData = { ReasonId: 131, Reason: '标准内座席已售完' }
+    answerRow({ ReasonId: 131, Reason: '标准内座席已售完' })
     await comeBack()
     await submit()
     expect([here(), created().state, created().selfPaid]).toEqual(['/pages/order3.0/train/detail?orderNo=T20269001', 'approving', 0])
@@ -395,7 +391,7 @@ describe('with the own rail account', () => {
     await openOwn()
     expect([page.isReady, page.isLoginWanted, page.is12306Account]).toEqual([false, true, false])
     const asked = sent(Check12306Passenger).length
-    changeSettings({ is12306Account: true, account12306: 'rail_ok' })
+    changeSettings({ IsChangeRebuy: false, account12306: 'rail_ok' })
     emitEvent('login12306Success')
     await settle()
     expect([page.isReady, page.isLoginWanted, page.TicketModel, sent(Check12306Passenger).length]).toEqual([true, false, 1, asked + 1])
@@ -403,7 +399,7 @@ describe('with the own rail account', () => {
 
   test('a form that books through the agency keeps its mode when a form on top of it signs in', async () => {
     await open(ticket('G2'))
-    changeSettings({ is12306Account: true, account12306: 'rail_ok' })
+    changeSettings({ IsChangeRebuy: false, account12306: 'rail_ok' })
     emitEvent('login12306Success')
     expect(page.TicketModel).toBe(3)
   })
@@ -421,12 +417,14 @@ describe('with the own rail account', () => {
     expect([page.account12306, page.passengerList]).toMatchObject(['rail_ok', [{ Name: '张敏' }]])
   })
 
-  test('an account that may have been signed in unheard is asked for at the tap, and taken over', async () => {
+  test.each(['', '系统繁忙'])('an account that may be signed in unheard (%s) is asked for at the tap, and taken over', async (refusal) => {
     signInToRail(service.world, member)
     await openOwn()
     await choose('张敏')
     signInToRail(service.world, member, 'rail_2')
-    for (const { address } of [Train12306TravelerLogin, Validate12306TravelerLogin]) service.failNext(address)
+    service.failNext(Train12306TravelerLogin.address)
+    if (refusal) service.answerNext(Validate12306TravelerLogin.address, refuse(refusal))
+    else service.failNext(Validate12306TravelerLogin.address)
     const login = { AccountName: '', AccountNo: 'rail_2', AccountPwd: '', CaptchaCode: '', CaptchaPhone: '' }
     await expect(sendSignIn(login)).rejects.toBeNull()
     await stopsWith('当前登录的12306账号是rail_2，请重新选择乘车人')
@@ -434,6 +432,19 @@ describe('with the own rail account', () => {
     await choose('张敏')
     await submit()
     expect(sent()).toMatchObject([{ Is12306Account: true, BookPassengerList: [{ Name: '张敏' }] }])
+  })
+
+  test('a reload keeps the account to which he has switched, and its travellers, though the address names the one before', async () => {
+    signInToRail(service.world, member)
+    await open(ticket('G2', '二等座', { TicketModel: 1 }), { account12306: 'rail_ok' }, { is12306Account: true })
+    page.changeAccountList()
+    signInToRail(service.world, member, 'rail_2')
+    changeSettings({ account12306: 'rail_2' })
+    await comeBack()
+    await choose('张敏')
+    page = reloadPage(page, TrainWriteOrderPageV3).page
+    await settle()
+    expect([page.account12306, page.passengerList]).toMatchObject(['rail_2', [{ Name: '张敏' }]])
   })
 
   test('an unverified traveller stops the order until a refresh passes him; another account starts without travellers', async () => {
@@ -461,7 +472,7 @@ describe('with the own rail account', () => {
     // The railway leaves the order of this one to the agency.
     await choose('陈一鸣')
     page.changeAccountList()
-    changeSettings({ account12306: 'rail_rebuy', is12306Account: false, IsChangeRebuy: 1 })
+    changeSettings({ account12306: 'rail_rebuy', IsChangeRebuy: 1 })
     await comeBack()
     expect([page.is12306Account, page.TicketModel, page.passengerList.length]).toEqual([false, 3, 1])
   })
@@ -472,7 +483,7 @@ describe('with the own rail account', () => {
     await choose('罗一舟')
     await answer('需要进行核验', false)
     page.changeAccountList()
-    changeSettings({ account12306: 'rail_rebuy', is12306Account: false, IsChangeRebuy: 1 })
+    changeSettings({ account12306: 'rail_rebuy', IsChangeRebuy: 1 })
     await comeBack()
     await submit()
     expect(sent()).toMatchObject([{ TicketModel: 3, BookPassengerList: [{ Name: '罗一舟' }] }])
@@ -574,7 +585,7 @@ describe('a grab', () => {
         TrainInfoList: [{ TrainId: 'K23', DepartStationSZM: 'SHA', ArriveStationSZM: 'BJS' }],
       },
     }])
-    expect([totalOf(created()), created().selfPaid, useIndexTrainStore().travelFormDates.length]).toEqual([622, 50, 2])
+    expect([totalOf(created()), created().selfPaid, page.applicationQuery.addedDates]).toEqual([622, 50, '2026-03-18,2026-03-19'])
     payOrder(service.world, created(), 97)
     expect(created().state).toBe('holding')
   })
@@ -614,6 +625,16 @@ describe('a grab', () => {
     await open(ticket('G8'), { isGrab: 'true' })
     expect(page.seatMaxPrice).toBe(572)
   })
+})
+
+test('another ticket is charged with the extras that were chosen for the one before', async () => {
+  await open(ticket('G2'))
+  page.changeInsuranceChecked(0)
+  page.checkGift()
+  const { totalPrice } = page.kit
+  page.kit.bookAnother()
+  await open(ticket('G2'))
+  expect(page.kit.totalPrice).toBe(totalPrice)
 })
 
 describe('after a reload', () => {
@@ -656,7 +677,7 @@ describe('a quick booking', () => {
     await openQuick('G2')
     await submit()
     expect(sent()).toMatchObject([{ DepCode: 'shanghai', ArrCode: 'beijing', SeatCode: 'O', BookPassengerList: [{ Name: '陈一鸣' }] }])
-    expect(GetSettings().trainTicketListParams).toMatchObject({ DepartStationCode: 'shanghai', TrainId: 'G2' })
+    expect(page.change.train()).toMatchObject({ DepartStationCode: 'shanghai', TrainId: 'G2' })
   })
 
   test('its traveller is judged for the own account, however late the service names that', async () => {
@@ -674,7 +695,7 @@ describe('a quick booking', () => {
     await openQuick('G8')
     page.addPassenger()
     await stopsWith('该产品已售罄,请更改座席或日期')
-    expect([page.kit.selectContentType, sent()]).toEqual([0, []])
+    expect(sent()).toEqual([])
 
     const change = openPage(() => changeDateMixin(page.change))
     await change.open()

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, onLoad, onShow, usePage } from '@/kit/page'
 import { GetLastTrainOrderCustomer, standingSeatCode } from '@/common/endpoints/train/booking'
-import type { TrainBookingInfo, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
+import type { TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
 import type { TicketListParams } from '@/common/endpoints/train/tickets'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
@@ -33,10 +33,12 @@ export function TrainWriteOrderPageV3() {
   const steps: TrainFormSteps = {
     getPrice: () => price.getPrice(),
     validataStandard: () => standard.validataStandard(),
+    judgeTravellers: () => judge(true),
   }
   const kit = orderFormKit({
     productType: productTypeConfig.train,
     reprice: steps.getPrice,
+    follow: judge,
     validataStandard: steps.validataStandard,
     beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
@@ -88,10 +90,15 @@ export function TrainWriteOrderPageV3() {
   })
 
   async function getLastOrderCustomers() {
-    const { trainParams, tapDepat, tapArrive } = GetSettings()
-    const { departureCityName: DstCity = tapDepat?.cityName, arrivalCityName: OrgCity = tapArrive?.cityName } = trainParams ?? {}
-    const trip = { DstCity, OrgCity, TravelDate: order.legs[0].DepDate?.split(' ')[0], IsTravelBussiness: kit.isTravelBussiness }
-    return (await ask(GetLastTrainOrderCustomer, { ExternalId: kit.processInstanceId, ...trip }))?.LastOrderCustomers
+    const { tapDepat, tapArrive } = GetSettings()
+    const reply = await ask(GetLastTrainOrderCustomer, {
+      ExternalId: kit.processInstanceId,
+      DstCity: tapDepat?.cityName,
+      OrgCity: tapArrive?.cityName,
+      TravelDate: order.legs[0].DepDate?.split(' ')[0],
+      IsTravelBussiness: kit.isTravelBussiness,
+    })
+    return reply?.LastOrderCustomers
   }
 
   function ownTrain(): TicketListParams {
@@ -100,8 +107,7 @@ export function TrainWriteOrderPageV3() {
     return { ArriveStationCode: ArrCode, DepartStationCode: DepCode, DepartDate: DepartTime, TrainId: TrainNo }
   }
 
-  function onLoaded({ TrainInfo }: TrainBookingInfo) {
-    if (TrainInfo) changeSettings({ trainTicketListParams: ownTrain() })
+  function onLoaded() {
     if (wasChangingTicket) state.isChangingTicket = true
     wasChangingTicket = false
     grab.initGrab()
@@ -118,11 +124,15 @@ export function TrainWriteOrderPageV3() {
   onShow(() => {
     if (rail.takeChosenAccount()) travellers.clearPassengers()
     kit.hasNoPoints = order.trainIsTransfer || !!order.grabTicketVO.IsGrabOrder
-    const hasChanged = travellers.takeChoice()
-    price.getPrice()
-    if (!kit.isTravelBussiness) return hasChanged && checkTravellers()
-    if (hasChanged) kit.passengerChangeValidate()
+    judge(travellers.areCorrected())
   })
+
+  function judge(hasChanged: boolean) {
+    price.getPrice()
+    if (!hasChanged) return
+    if (kit.isTravelBussiness) kit.passengerChangeValidate()
+    else checkTravellers()
+  }
 
   function addPassenger() {
     if (order.isOnSale()) travellers.openPassengerPage()

@@ -15,7 +15,7 @@ import { failureText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { changeCalendarMixin } from '@/mixins/change/flight'
+import { changeCalendarMixin, chosenChange, wantedChange } from '@/mixins/change/flight'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 
@@ -27,13 +27,13 @@ export type Cabin = ChangeCabin & { disabled?: boolean }
 export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
   const page = usePage()
   const { submit } = submitMixin()
-  const handedOver = GetSettings().changeFlightInfo
+  const wanted = wantedChange.take()
   const requestParam: ChangeListParams = reactive({
-    OrderSerialNo: handedOver?.OrderSerialNo ?? '',
+    OrderSerialNo: wanted?.OrderSerialNo ?? '',
     DepartDate: '',
-    PassengerIds: handedOver?.selectPassengerList ?? [],
-    ChangeReasonCode: handedOver?.reasonCode ?? 0,
-    ChangeReason: handedOver?.ChangeReason ?? '',
+    PassengerIds: wanted?.PassengerList ?? [],
+    ChangeReasonCode: wanted?.reasonType.Code ?? 0,
+    ChangeReason: wanted?.ChangeReason ?? '',
     Rank: 0,
     FlightNo: '',
   })
@@ -41,7 +41,7 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
     title: '',
     flightList: [] as ChangeFlight[],
     loading: false,
-    noDataMsg: handedOver ? '' : '请先选择要改签的订单',
+    noDataMsg: wanted ? '' : '请先选择要改签的订单',
     /** The search got no reply. */
     mayRetry: false,
     /** The one flight whose cabins show. */
@@ -65,11 +65,14 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
 
   const strip = DateStripMixin({
     productType: productTypeConfig.flight,
-    isChangeTicket: true,
+    ticketDay: {
+      read: () => GetSettings().changeFlightDate?.fulldate,
+      save: changeFlightDate => void changeSettings({ changeFlightDate }),
+    },
     setDate: day => void (requestParam.DepartDate = day),
     search: () => void getFlightChangeList(),
   })
-  onLoad(() => handedOver && strip.initDateList())
+  onLoad(() => wanted && strip.initDateList())
 
   function handleFilter(by: keyof typeof ranks) {
     const [first, next] = ranks[by]
@@ -93,7 +96,7 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
   }
 
   async function handleRebook(cabin: Cabin) {
-    if (cabin.disabled) return
+    if (cabin.disabled || !wanted) return
     const { FlightNo, PolicyId, SeatCode, MRQueryKey, SalePrice } = cabin
     const offer = { FlightInfoKey: flightListRedisKey, FlightNo, PolicyId, SeatCode }
     let flags: ApprovalFlags = {}
@@ -104,21 +107,15 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
     })
     if (!isAllowed) return
     const { IsUseZorvelApproval, BookOverIsNeedApprovalFlow, BookNotOverIsNeedApprovalFlow } = flags
-    changeSettings({
-      PlaneModifyApply: {
-        ...offer,
-        MRQueryKey,
-        SalePrice,
-        SerialNo: requestParam.OrderSerialNo,
-        ModifyReasonCode: requestParam.ChangeReasonCode,
-        ModifyReason: requestParam.ChangeReason,
-        PassengerList: requestParam.PassengerIds,
-        IsUseZorvelApproval,
-        BookOverIsNeedApprovalFlow,
-        BookNotOverIsNeedApprovalFlow,
-      },
-    })
-    navigateTo('/pages/order3.0/flight/rebook/modifyApply')
+    chosenChange.give({
+      ...wanted,
+      ...offer,
+      MRQueryKey,
+      SalePrice,
+      IsUseZorvelApproval,
+      BookOverIsNeedApprovalFlow,
+      BookNotOverIsNeedApprovalFlow,
+    }, () => navigateTo('/pages/order3.0/flight/rebook/modifyApply'))
   }
 
   return reactive({
