@@ -12,7 +12,7 @@ import type {
   TrainRequest,
 } from '@/common/endpoints/train/bookingTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { GetSettings, shownSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { passes } from '@/mixins/orderForm/passes'
 import { displayTimes } from '../display'
@@ -35,8 +35,11 @@ const bookedByAgency = 3
 /** What every concern of a train form knows of the order. It starts from the ticket for which the form was opened. */
 export function trainOrderMixin() {
   const booked = bookedTrain.take()
-  const account = draft('railMode', (): Pick<BookedTrain, 'is12306Account' | 'IsChangeRebuy'> =>
-    pick(state, ['is12306Account', 'IsChangeRebuy']))() ?? booked
+  const kept = draft('railMode', (): Pick<BookedTrain, 'is12306Account' | 'IsChangeRebuy'> =>
+    pick(state, ['is12306Account', 'IsChangeRebuy']))()
+  const account = kept ?? booked
+  // What the railway has said of an earlier order's account. From here on it speaks of this one's.
+  if (!kept) changeSettings({ IsChangeRebuy: false })
   const state = reactive({
     /** The direct train, or the two legs of a transfer, as the service is told of them. */
     legs: (booked?.legs.map(setTrainRequestParam) ?? [{}]) as [TrainRequest, ...TrainRequest[]],
@@ -81,7 +84,6 @@ export function trainOrderMixin() {
     state.rechargeBookingInfo = query.rechargeBookingInfo ?? ''
   })
 
-  let lastRebuy = GetSettings().IsChangeRebuy
   /**
    * After a sign-in, which may have been for another page: whether another account is signed in now. The railway may have left its orders
    * to the agency.
@@ -89,10 +91,9 @@ export function trainOrderMixin() {
   function takeRailAccount() {
     const { account12306, IsChangeRebuy } = GetSettings()
     const isOther = !!account12306 && account12306 !== state.account12306
-    if (state.is12306Account && (isOther || IsChangeRebuy !== lastRebuy)) {
+    if (state.is12306Account && (isOther || IsChangeRebuy)) {
       Object.assign(state, { is12306Account: !IsChangeRebuy, IsChangeRebuy })
     }
-    lastRebuy = IsChangeRebuy
     if (isOther) state.account12306 = account12306
     return isOther
   }

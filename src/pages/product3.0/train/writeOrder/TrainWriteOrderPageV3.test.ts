@@ -477,13 +477,15 @@ describe('with the own rail account', () => {
     expect([page.is12306Account, page.TicketModel, page.passengerList.length]).toEqual([false, 3, 1])
   })
 
-  test('whom the railway has not passed can go when the order is left to the agency', async () => {
+  test('whom the railway has not passed can go when the order is left to the agency, as an earlier one was', async () => {
     signInToRail(service.world, member)
+    changeSettings({ IsChangeRebuy: 1 })
     await openOwn()
     await choose('罗一舟')
     await answer('需要进行核验', false)
     page.changeAccountList()
-    changeSettings({ account12306: 'rail_rebuy', IsChangeRebuy: 1 })
+    // The same account, signed in anew.
+    changeSettings({ IsChangeRebuy: 1 })
     await comeBack()
     await submit()
     expect(sent()).toMatchObject([{ TicketModel: 3, BookPassengerList: [{ Name: '罗一舟' }] }])
