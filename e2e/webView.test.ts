@@ -44,7 +44,7 @@ test('after more steps on a web page than the browser keeps, "back" and a reload
   await page.goto('/')
   await page.getByRole('button', { name: '新企业注册' }).click()
   const link = page.getByRole('button', { name: '隐私政策' })
-  for (const steps of [5, 55]) {
+  for (const steps of [5, 55, 47]) {
     await link.click()
     const text = page.locator('iframe').contentFrame()
     for (let step = 0; step < steps; step++) await text.getByText(`step ${step}`, { exact: true }).click()

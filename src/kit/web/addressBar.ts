@@ -135,8 +135,11 @@ export function browserAddressBar(): AddressBar {
   }
   const leaveSpare = async () => void (isSpare() && await move(-1))
 
-  /** Goes back to the nearest entry with at most so many pages, or to the oldest one where the browser has dropped that. */
-  async function goDown(count: number, hasWebSteps?: boolean) {
+  /**
+   * Goes back to the nearest entry with at most so many pages, or to the oldest one where the browser has dropped that, or one below it.
+   * True when none is missing there.
+   */
+  async function goDown(count: number, hasWebSteps?: boolean): Promise<boolean> {
     // Inside a web view nobody knows how far it has gone. The end of the history, which a new entry makes, has a known place.
     if (hasWebSteps) write('pushState', read())
     const known = journey.ids.flatMap((ids, at) => ids && at <= place() ? { at, isLow: ids.length <= count } : [])
@@ -144,10 +147,17 @@ export function browserAddressBar(): AddressBar {
     let steps = place() - (known[low + 1]?.at ?? place()) + Number(low >= 0)
     // Where the browser has dropped entries, it may have been more steps than it could tell.
     for (; steps && steps < history.length; steps++) {
-      if (!await move(-steps) || read().length <= count || low < 0) return
+      if (!await move(-steps)) return true
+      const below = history.length - 1 - steps
+      if (read().length <= count && below < read().length - 1) {
+        if (below) await move(-below)
+        return false
+      }
+      if (read().length <= count || low < 0) return true
       await move(steps)
     }
     if (steps) await move(1 - history.length)
+    return true
   }
 
   function goTo(pages: HistoryPage[], hasWebSteps?: boolean) {
@@ -155,11 +165,12 @@ export function browserAddressBar(): AddressBar {
     later(async () => {
       try {
         const ahead = journey.ids.findIndex((ids, at) => at > place() && ids?.at(-1) === pages.at(-1)!.id)
-        if (read().length > pages.length) await goDown(pages.length, hasWebSteps)
+        let isWhole = true
+        if (read().length > pages.length) isWhole = await goDown(pages.length, hasWebSteps)
         else if (read().length < pages.length && ahead >= 0) await move(ahead - place())
         await leaveSpare()
         // What is missing above the nearest entry is entered anew.
-        const found = read().length > pages.length ? 1 : read().length
+        const found = isWhole && read().length <= pages.length ? read().length : 1
         write('replaceState', pages.slice(0, found))
         for (let count = found; count < pages.length;) write('pushState', pages.slice(0, ++count))
       }
