@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive, toRefs } from 'vue'
+import { computed, reactive, shallowReactive, shallowRef, toRefs } from 'vue'
 import { navigateTo, pages } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import {
@@ -10,11 +10,11 @@ import {
   type LegParams,
 } from '@/common/endpoints/flight/cabins'
 import { connecting } from '@/common/endpoints/flight/segments'
-import { failureText } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
+import { answerMixin } from '@/mixins/common/answer'
 import { cabinCheckMixin, isForbidden } from './cabinCheck'
 import { type CabinClass, type ListedCabin, tabsOf, withoutAddOns } from './cabinRows'
 import { listOfFlightsBack, recommendedOutbound } from './chosenFlight'
@@ -53,53 +53,46 @@ export interface Recommendation {
 
 /** The cabins of a flight, by class, and the way from a tap on one to the next page. */
 export function cabinListMixin(host: CabinListHost) {
-  const cabins = ref<ListedCabin[]>([])
   const state = shallowReactive({
-    isLoaded: false,
-    /** Why the cabins did not load. */
-    failure: '',
     classes: ['economy', 'superEconomy', 'business'] as CabinClass[],
     tabKey: 0,
     recommendation: undefined as Recommendation | undefined,
     isRecommending: false,
   })
   const listed = (): FlightSeatListParams => host.flight()?.params ?? {}
-  let requestParam = listed()
-  let latest = 0
+  const requestParam = shallowRef(listed())
   let lastAddOns: number[] = []
   /** Read when he goes on: the flight's times may come after the check. */
   let chosen: { seat(): ChosenFlight, isTransfer: boolean, shown?: OutboundFlight } | undefined
   const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, out: host.flight()?.out, reload: getSeatList, recommend })
 
+  const cabins = answerMixin(() => {
+    const TripType = host.lineType()
+    return { ...requestParam.value, QueryType: TripType === 2 ? 1 : 0, TripType }
+  }, async (params) => {
+    const [configure, { SeatItems, IsShowFirstBusiness }] = await Promise.all([
+      $dataManager.getCacheData<{ showSuperEconomy?: boolean }>('configure'),
+      trackedRequest('获取航班仓位列表', { apiName: GetFlightSeatList, params }),
+    ])
+    const found: ListedCabin[] = SeatItems ?? []
+    const hidesSuperEconomy = found.length > 0 && !configure?.showSuperEconomy
+    const economy = state.classes.filter(type => type === 'economy' || (type === 'superEconomy' && !hidesSuperEconomy))
+    state.classes = IsShowFirstBusiness ? [...economy, 'business'] : economy
+    if (state.tabKey >= state.classes.length) state.tabKey = 0
+    // A connecting flight has no tabs to tap.
+    const tabs = tabsOf(state.classes, found)
+    if (host.isTransfer() && !tabs[state.tabKey]!.list.length) state.tabKey = Math.max(0, tabs.findIndex(({ list }) => list.length))
+    return reactive(params.TripType ? found.map(withoutAddOns) : found)
+  }, { isOnDemand: true })
+
   function fetchData() {
-    requestParam = listed()
+    requestParam.value = listed()
     return getSeatList()
   }
 
-  async function getSeatList() {
-    const load = ++latest
-    const params = { ...requestParam, QueryType: host.lineType() === 2 ? 1 : 0, TripType: host.lineType() }
-    Object.assign(state, { isLoaded: false, failure: '' })
-    const [configure, reply] = await Promise.all([
-      $dataManager.getCacheData<{ showSuperEconomy?: boolean }>('configure'),
-      trackedRequest('获取航班仓位列表', { apiName: GetFlightSeatList, params }).catch((refusal: unknown) => {
-        if (load === latest) state.failure = failureText(refusal)
-      }),
-    ])
-    if (load !== latest) return
-
-    const found = reply?.SeatItems ?? []
-    cabins.value = host.lineType() ? found.map(withoutAddOns) : found
-    if (reply) {
-      const hidesSuperEconomy = cabins.value.length > 0 && !configure?.showSuperEconomy
-      const economy = state.classes.filter(type => type === 'economy' || (type === 'superEconomy' && !hidesSuperEconomy))
-      state.classes = reply.IsShowFirstBusiness ? [...economy, 'business'] : economy
-    }
-    if (state.tabKey >= state.classes.length) state.tabKey = 0
-    // A connecting flight has no tabs to tap.
-    const tabs = tabsOf(state.classes, cabins.value)
-    if (host.isTransfer() && !tabs[state.tabKey]!.list.length) state.tabKey = Math.max(0, tabs.findIndex(({ list }) => list.length))
-    state.isLoaded = true
+  function getSeatList() {
+    cabins.outdate()
+    return cabins.load()
   }
 
   function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
@@ -136,11 +129,11 @@ export function cabinListMixin(host: CabinListHost) {
       return chosenFlights.give({ out: seat, shown: chosen.shown }, toFlightsBack)
     }
     const ownPage = pages.findLast(({ route }) => route === 'pages/product3.0/flight/detail')
-    if (host.leaveForm && ownPage) rebookedFlight.give(requestParam, ownPage)
+    if (host.leaveForm && ownPage) rebookedFlight.give(requestParam.value, ownPage)
     host.leaveForm?.()
     const query = { lineType, isTransfer: Number(chosen.isTransfer) }
     const legs = lineType === 2 ? { out, back: seat } : { out: seat }
-    chosenFlights.give({ ...legs, listed: requestParam, search }, () => navigateTo(flightOrderForm, query))
+    chosenFlights.give({ ...legs, listed: requestParam.value, search }, () => navigateTo(flightOrderForm, query))
   }
 
   async function handleBooking(cabin: ListedCabin, addOns: number[] = [], offered?: Recommendation) {
@@ -148,7 +141,7 @@ export function cabinListMixin(host: CabinListHost) {
     lastAddOns = addOns
     const isTransfer = offered ? !!offered.transfer : host.isTransfer()
     const leg: LegParams = {
-      FlightInfoKey: host.isTransfer() ? requestParam.FlightTransferRedisKey : requestParam.RedisKey,
+      FlightInfoKey: requestParam.value[host.isTransfer() ? 'FlightTransferRedisKey' : 'RedisKey'],
       FlightNo: cabin.FlightNo,
       PolicyId: cabin.PolicyId,
       SeatCode: isTransfer ? cabin.SeatCode || cabin.SeatName || 'isTransfer' : cabin.SeatCode,
@@ -168,7 +161,7 @@ export function cabinListMixin(host: CabinListHost) {
       },
       goOn: toNextPage,
       grey() {
-        for (const listed of cabins.value) if (String(listed.PolicyId) === String(cabin.PolicyId)) listed.disabled = true
+        for (const listed of cabins.value ?? []) if (String(listed.PolicyId) === String(cabin.PolicyId)) listed.disabled = true
       },
     })
   }
@@ -188,8 +181,11 @@ export function cabinListMixin(host: CabinListHost) {
     isInForm: !!host.leaveForm,
     lineType: computed(host.lineType),
     isTransfer: computed(host.isTransfer),
-    planeType: () => requestParam.PlaneTypeCode,
-    tabItems: computed(() => tabsOf(state.classes, cabins.value)),
+    planeType: () => requestParam.value.PlaneTypeCode,
+    isLoaded: computed(() => !!(cabins.value || cabins.failure)),
+    /** Why the cabins did not load. */
+    failure: computed(() => cabins.failure ?? ''),
+    tabItems: computed(() => tabsOf(state.classes, cabins.value ?? [])),
     fetchData,
     getSeatList,
     handleSeatTabChange: (index: number) => void (state.tabKey = index),

@@ -15,24 +15,30 @@ const meaningOf = (value: unknown) => String(Array.isArray(value) ? value.filter
 export const isSameSearch = (held: object, params: object) => Object.entries(params).every(([field, value]) =>
   field === 'RequestId' || !(field in held) || meaningOf(held[field as keyof typeof held]) === meaningOf(value))
 
-/** Searches through the store, into which the search form asks ahead. */
-export function storeSearch<Module extends SearchList>(module: Module): SearchSource<Answer<Module>> {
-  const store = useSearchStore()
+/** `ask` gives every reply, `askedAhead` the one that is held already. */
+export function searchSource<Reply>(
+  ask: (params: object) => Promise<Reply | null | undefined>,
+  askedAhead: (params: object) => Promise<Reply | undefined> = async () => undefined,
+): SearchSource<Reply> {
   let latest = 0
   onUnload(() => latest++)
+  async function whenNewest<Value>(found: Promise<Value>, go: (value: Value) => unknown) {
+    const search = ++latest
+    const value = await found
+    if (search === latest) await go(value)
+  }
 
   return {
-    async search(params, show) {
-      const search = ++latest
-      store.SET_SEARCH_PARAMS({ module, params: JSON.parse(JSON.stringify(params)) })
-      const reply = await store.fetchData(module)
-      if (search === latest) show(reply ?? undefined)
-    },
-
-    async start(params, show, search) {
-      const start = ++latest
-      const held = await prefetched(module, heldParams => isSameSearch(heldParams, params))
-      if (start === latest) return held ? show(held) : search()
-    },
+    search: (params, show) => whenNewest(ask(params), reply => show(reply ?? undefined)),
+    start: (params, show, search) => whenNewest(askedAhead(params), held => held ? show(held) : search()),
   }
+}
+
+/** Searches through the store, into which the search form asks ahead. */
+export function storeSearch<Module extends SearchList>(module: Module) {
+  const store = useSearchStore()
+  return searchSource<Answer<Module>>((params) => {
+    store.SET_SEARCH_PARAMS({ module, params: JSON.parse(JSON.stringify(params)) })
+    return store.fetchData(module)
+  }, params => prefetched(module, heldParams => isSameSearch(heldParams, params)))
 }

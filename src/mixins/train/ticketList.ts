@@ -1,4 +1,4 @@
-import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { computed, reactive, shallowReactive, shallowRef, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
@@ -12,8 +12,8 @@ import {
   type TrainNoInfo,
 } from '@/common/endpoints/train/tickets'
 import { inform } from '@/common/feedback'
-import { failureText } from '@/common/refusals'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
+import { answerMixin } from '@/mixins/common/answer'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { changeTicketMixin } from './changeTicket'
 import { displayTimes, lostSeatText } from './display'
@@ -64,66 +64,60 @@ export function ticketListMixin(host: TicketListHost) {
   const page = usePage()
   const variant: Variant = variants[host.source]
   const { changeTo } = changeTicketMixin()
-  let requestParam: TicketListParams = { ArriveStationCode: '', DepartStationCode: '', DepartDate: '', TrainId: '' }
+  const requestParam = shallowRef<TicketListParams>({ ArriveStationCode: '', DepartStationCode: '', DepartDate: '', TrainId: '' })
 
   const state = shallowReactive({
-    isLoaded: false,
-    /** Why there is no list. */
-    failure: '',
+    /** It stands until another day's has come. */
     trainDetailData: undefined as TrainNoInfo | undefined,
-    ticketList: [] as Ticket[],
     /** The first of the first list, until he chooses. */
     seatClass: undefined as SeatClass | undefined,
-    ticketGrabList: [] as GrabPackage[],
   })
   state.seatClass = draft('seatClass', () => state.seatClass)()
   const isChangeTicket = computed(() => !!host.isChangeTicket?.())
   const isReserve = computed(() => state.trainDetailData?.IsToBeSold ?? !!host.isReserve?.())
-  const seat = computed(() => state.ticketList.find(({ SeatCode }) => SeatCode === state.seatClass?.SeatCode))
+  const found = answerMixin(() => ({ ...requestParam.value, ...variant.pageFields(isChangeTicket.value) }), async (params) => {
+    const request = { apiName: GetTrainDetail, params, config: { notNeedAbort: true } }
+    const { TrainDetailInfo: { ...told } } = await trackedRequest(variant.label, request)
+    return told
+  }, { isOnDemand: true })
+  const ticketList = computed(() => found.value?.TicketList ?? [])
+  const seat = computed(() => ticketList.value.find(({ SeatCode }) => SeatCode === state.seatClass?.SeatCode))
   const isGrab = computed(() => !!seat.value?.IsGrabed)
   const TicketModes = computed(() => (seat.value?.TicketModes ?? [])
     .filter(({ Type }) => Type === ownAccount || !(isChangeTicket.value && variant.changesByOwnAccount)))
 
-  let latest = 0
-  async function fetchData() {
-    const load = ++latest
-    requestParam = { ...requestParam, ...host.train() }
-    Object.assign(state, { isLoaded: false, failure: '', ticketList: [] })
-    try {
-      const params = { ...requestParam, ...variant.pageFields(isChangeTicket.value) }
-      const { TrainDetailInfo } = await trackedRequest(variant.label, { apiName: GetTrainDetail, params, config: { notNeedAbort: true } })
-      if (load !== latest) return
-      state.trainDetailData = TrainDetailInfo.TrainNoInfo
-      state.ticketList = TrainDetailInfo.TicketList ?? []
-      state.ticketGrabList = (TrainDetailInfo.IncrementInfos ?? []).toReversed()
-      if (!state.seatClass?.SeatCode) chooseSeat(0)
-      state.isLoaded = true
-      if (state.trainDetailData) host.updateData?.(state.trainDetailData)
-    }
-    catch (refusal) {
-      if (load !== latest) return
-      state.failure = failureText(refusal)
-      // An order form stays: it has his entries, and offers other days.
-      if (!refusal || host.source === 'writeOrder' || currentPage() !== page) return
-      await inform(state.failure, '确定')
-      if (currentPage() === page) navigateBack()
-    }
+  function fetchData() {
+    requestParam.value = { ...requestParam.value, ...host.train() }
+    found.outdate()
+    return found.load()
   }
+  watch(() => found.value, (answer) => {
+    if (!answer) return
+    state.trainDetailData = answer.TrainNoInfo
+    if (!state.seatClass?.SeatCode) chooseSeat(0)
+    if (answer.TrainNoInfo) host.updateData?.(answer.TrainNoInfo)
+  }, { flush: 'sync' })
+  watch(() => found.isRefused, async (isRefused) => {
+    // An order form stays: it has his entries, and offers other days.
+    if (!isRefused || host.source === 'writeOrder' || currentPage() !== page) return
+    await inform(found.failure!, '确定')
+    if (currentPage() === page) navigateBack()
+  }, { flush: 'sync' })
 
   function chooseSeat(index: number) {
-    const { SeatCode, SeatName } = state.ticketList[index] ?? {}
+    const { SeatCode, SeatName } = ticketList.value[index] ?? {}
     state.seatClass = { SeatCode, SeatName }
   }
 
   function toOrderForm(chosen: Ticket, TicketModel: number, ProductId?: number) {
     const train = { TrainSign: host.trainSign?.(), ...state.trainDetailData, ...displayTimes(state.trainDetailData!) }
-    const ticket = directTicket({ request: requestParam, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
-    const ownPage = pages.findLast(({ query }) => query.trainid === requestParam.TrainId)
-    if (host.source === 'writeOrder' && ownPage) rebookedTrain.give(requestParam, ownPage)
+    const ticket = directTicket({ request: requestParam.value, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
+    const ownPage = pages.findLast(({ query }) => query.trainid === requestParam.value.TrainId)
+    if (host.source === 'writeOrder' && ownPage) rebookedTrain.give(requestParam.value, ownPage)
     host.leaveForm?.()
     const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }
     const query = { ...grab, rechargeBookingInfo: host.rechargeBookingInfo?.() || undefined, ProductId }
-    const seats = ProductId === undefined ? undefined : state.ticketList.map(grabSeatOf)
+    const seats = ProductId === undefined ? undefined : ticketList.value.map(grabSeatOf)
     bookedTrain.give({ ...ticket, seats }, () => navigateTo(trainOrderForm, query))
   }
 
@@ -144,7 +138,7 @@ export function ticketListMixin(host: TicketListHost) {
 
   /** Opens the list of the other trains of that day. */
   function changeTrain() {
-    saveTrainDay(searchDay(asDay(requestParam.DepartDate)))
+    saveTrainDay(searchDay(asDay(requestParam.value.DepartDate)))
     host.leaveForm?.()
     const orderNo = host.orderNo?.()
     navigateTo(trainListPage, orderNo ? { orderNo, rechargeBookingInfo: host.rechargeBookingInfo?.(), showTrainTabs: 'false' } : {})
@@ -152,13 +146,18 @@ export function ticketListMixin(host: TicketListHost) {
 
   return reactive({
     ...toRefs(state),
+    isLoaded: computed(() => !!found.value),
+    /** Why there is no list. */
+    failure: computed(() => found.failure ?? ''),
+    ticketList,
+    ticketGrabList: computed(() => found.value?.IncrementInfos?.toReversed() ?? []),
     source: host.source,
     isChangeTicket,
     isReserve,
     isGrab,
     seat,
     /** Why none of the listed seats is chosen. */
-    lostSeat: computed(() => state.ticketList.length && !seat.value ? lostSeatText(state.seatClass?.SeatName ?? '') : ''),
+    lostSeat: computed(() => ticketList.value.length && !seat.value ? lostSeatText(state.seatClass?.SeatName ?? '') : ''),
     TicketModes,
     SaleDateTime: computed(() => dateHelper.formatDateTime(state.trainDetailData?.SaleDateTime, 'MM月DD日 HH:mm')),
     fetchData,

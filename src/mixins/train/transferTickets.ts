@@ -1,4 +1,4 @@
-import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
 import type { TransferRoute } from '@/common/endpoints/train/search'
@@ -10,10 +10,10 @@ import {
   type TransferLeg,
 } from '@/common/endpoints/train/tickets'
 import { Confirm, inform, Toast } from '@/common/feedback'
-import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
+import { answerMixin } from '@/mixins/common/answer'
 import { descriptionOf, lostSeatText, soldOutText } from './display'
 import { type BookedTrain, openedTransfer, outdatedList, type RouteLeg, type TrainRouteInfo, transferTickets } from './handOver'
 import type { SeatClass } from './ticketList'
@@ -28,29 +28,30 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
   const page = usePage()
   const route: Partial<TransferRoute> = openedTransfer.take() ?? {}
 
-  const state = shallowReactive({
-    isLoaded: false,
-    /** Why there are no seats. */
-    failure: '',
-    trainRouteInfo: routeInfoOf(route, route.Segments),
-    travelList: [] as TransferLeg[],
-    /** By leg: the first that could be had, until he chooses. */
-    classes: [] as (SeatClass | undefined)[],
-    Tips: [] as string[],
-  })
-  state.classes = draft('seatClasses', () => state.classes)() ?? []
+  /** By leg: the first that could be had, until he chooses. */
+  const classes = shallowRef<(SeatClass | undefined)[]>([])
+  classes.value = draft('seatClasses', () => classes.value)() ?? []
   const onSale = ({ TicketList }: TransferLeg) => TicketList?.filter(({ TicketCount }) => TicketCount > 0) ?? []
+  const found = answerMixin(() => route.Segments ?? [], async (legs) => {
+    if (!legs.length) throw { Msg: '没有找到所选的中转方案' }
+    const Segments = legs.map(({ ArriveStationCode, DepartStationCode, DepartTime, TrainId }, index) =>
+      ({ SegmentIndex: index + 1, ArriveStationCode, DepartStationCode, DepartDate: DepartTime, TrainId }))
+    const reply = await $request({ apiName: SearchTransferTrainTicket, params: { Segments }, config: { notNeedAbort: true } })
+    classes.value = (reply.TrainSegmentList ?? []).map((leg, index) => classes.value[index] ?? onSale(leg)[0])
+    return reply
+  }, { isOnDemand: true })
+  const travelList = computed(() => found.last?.TrainSegmentList ?? [])
   /** By leg; a leg that is sold out has none, nor one whose class is gone. */
-  const chosen = computed(() => state.travelList.map((leg, index) =>
-    onSale(leg).find(({ SeatCode }) => SeatCode === state.classes[index]?.SeatCode)))
+  const chosen = computed(() => travelList.value.map((leg, index) =>
+    onSale(leg).find(({ SeatCode }) => SeatCode === classes.value[index]?.SeatCode)))
   const seats = computed(() => chosen.value.filter(seat => !!seat))
   const lostSeat = computed(() => {
-    const leg = state.travelList.findIndex((leg, index) => !chosen.value[index] && onSale(leg).length)
-    return leg < 0 ? '' : lostSeatText(state.classes[leg]?.SeatName ?? '', `第${leg + 1}程`)
+    const leg = travelList.value.findIndex((leg, index) => !chosen.value[index] && onSale(leg).length)
+    return leg < 0 ? '' : lostSeatText(classes.value[leg]?.SeatName ?? '', `第${leg + 1}程`)
   })
 
   /** The ways of buying are those of the very first seat; the other leg's count by their place in its own list. */
-  const ticketModeList = computed(() => (state.travelList[0]?.TicketList?.[0]?.TicketModes ?? []).map((mode, place) => ({
+  const ticketModeList = computed(() => (travelList.value[0]?.TicketList?.[0]?.TicketModes ?? []).map((mode, place) => ({
     ...mode,
     showDesc: descriptionOf(mode.Desc, seats.value),
     totalPrice: sumYuan(...seats.value.flatMap(({ Price, TicketModes: modes }) => modes?.[place] ? [Price, modes[place].ExtPrice] : [])),
@@ -59,40 +60,18 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
       : 0,
   })))
 
-  async function chooseAgain(reason: string) {
-    state.failure = reason
-    if (currentPage() !== page) return
-    await inform(reason, '重新选择')
+  async function getTransferDetail() {
+    found.outdate()
+    await found.load()
+    if (!found.isRefused || currentPage() !== page) return
+    await inform(found.failure!, '重新选择')
     if (currentPage() !== page) return
     outdatedList.give('transfers')
     navigateBack()
   }
 
-  let latest = 0
-  async function getTransferDetail() {
-    const load = ++latest
-    Object.assign(state, { isLoaded: false, failure: '' })
-    if (!route.Segments?.length) return chooseAgain('没有找到所选的中转方案')
-    const Segments = route.Segments.map(({ ArriveStationCode, DepartStationCode, DepartTime, TrainId }, index) =>
-      ({ SegmentIndex: index + 1, ArriveStationCode, DepartStationCode, DepartDate: DepartTime, TrainId }))
-    try {
-      const reply = await $request({ apiName: SearchTransferTrainTicket, params: { Segments }, config: { notNeedAbort: true } })
-      if (load !== latest) return
-      state.travelList = reply.TrainSegmentList ?? []
-      state.trainRouteInfo = routeInfoOf(reply, state.travelList.map(({ TrainNoInfo }) => TrainNoInfo))
-      state.classes = state.travelList.map((leg, index) => state.classes[index] ?? onSale(leg)[0])
-      state.Tips = reply.Tips ?? []
-      state.isLoaded = true
-    }
-    catch (refusal) {
-      if (load !== latest) return
-      state.failure = failureText(refusal)
-      if (refusal) await chooseAgain(state.failure)
-    }
-  }
-
   function chooseTicket(legIndex: number, seat?: Ticket) {
-    if (seat && seat.TicketCount > 0) state.classes = state.classes.with(legIndex, seat)
+    if (seat && seat.TicketCount > 0) classes.value = classes.value.with(legIndex, seat)
   }
 
   let isWarning = false
@@ -100,7 +79,7 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
     if (isWarning) return
     const soldOut = chosen.value.findIndex(seat => !seat)
     if (soldOut >= 0) return Toast(lostSeat.value || soldOutText(soldOut))
-    const legs = state.travelList.map(({ TrainNoInfo }, index) => ({ train: TrainNoInfo, seat: chosen.value[index]! }))
+    const legs = travelList.value.map(({ TrainNoInfo }, index) => ({ train: TrainNoInfo, seat: chosen.value[index]! }))
     isWarning = true
     const { confirm } = await Confirm('换乘提示', '请确保有足够的换乘时间或提前联系车站是否有快捷换乘通道，以免赶不上第2程车。', '知道了')
     isWarning = false
@@ -116,7 +95,19 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
     if (takeSetting('needReloadTrainDetail')) return getTransferDetail()
   })
 
-  return reactive({ ...toRefs(state), chosen, lostSeat, ticketModeList, getTransferDetail, chooseTicket, handleReserve })
+  return reactive({
+    found,
+    trainRouteInfo: computed(() => found.last
+      ? routeInfoOf(found.last, travelList.value.map(({ TrainNoInfo }) => TrainNoInfo))
+      : routeInfoOf(route, route.Segments)),
+    travelList,
+    chosen,
+    lostSeat,
+    ticketModeList,
+    getTransferDetail,
+    chooseTicket,
+    handleReserve,
+  })
 }
 
 export type TransferSeats = ReturnType<typeof transferTicketsMixin>

@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive, toRefs } from 'vue'
+import { computed, shallowReactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import type { Cabin, CheapestFlight, FlightCheck } from '@/common/endpoints/flight/cabins'
 import { dateFormatHelper } from '@/common/calendar/date'
@@ -24,6 +24,7 @@ export interface SeatList1Host {
   /** 0 one way, 1 the way out, 2 the way back, 3 abroad */
   lineType: number
   opened?: OpenedFlight
+  seatList(): ListedCabin[]
   reload(): unknown
 }
 
@@ -37,9 +38,8 @@ const asOutbound = (cheapest: CheapestFlight) => formatFlightSegments({
 })
 
 /** The first generation's cabins, and the way from a tap on one to the next page. */
-export function seatList1Mixin({ lineType, opened, reload }: SeatList1Host) {
+export function seatList1Mixin({ lineType, opened, seatList, reload }: SeatList1Host) {
   const { params: flight, out, shown } = opened ?? { params: {} }
-  const seatList = ref<ListedCabin[]>([])
   const state = shallowReactive({
     /** The cheaper flight that is offered, and what was said of the first choice. */
     recommendation: undefined as { cheapest: CheapestFlight, verdict: FlightCheck } | undefined,
@@ -106,7 +106,7 @@ export function seatList1Mixin({ lineType, opened, reload }: SeatList1Host) {
     leg: { ...keysOf(seat), SeatPrice: seat.SalePrice, SeatName: seat.SeatName },
     goOn,
     grey() {
-      const listed = seatList.value.find(({ PolicyId }) => PolicyId === seat.PolicyId)
+      const listed = seatList().find(({ PolicyId }) => PolicyId === seat.PolicyId)
       if (listed) listed.disabled = true
     },
   })
@@ -133,7 +133,6 @@ export function seatList1Mixin({ lineType, opened, reload }: SeatList1Host) {
 
   return {
     ...toRefs(state),
-    seatList,
     minAllFlightAndSeat: computed(() => {
       const { cheapest } = state.recommendation ?? {}
       const DepartWeek = cheapest?.DepartDate && dateFormatHelper.DateToWeek(cheapest.DepartDate)

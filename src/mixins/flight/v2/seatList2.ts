@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive, toRefs } from 'vue'
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import {
   type Cabin,
@@ -6,10 +6,11 @@ import {
   type FlightCheck,
   GetFlightSeatList,
 } from '@/common/endpoints/flight/cabins'
-import { failureText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { ask } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
+import { answerMixin } from '@/mixins/common/answer'
 import { cabinCheckMixin, isForbidden } from '../cabinCheck'
 import { type ListedCabin, tabsOf } from '../cabinRows'
 import { listOfFlightsBack, recommendedOutbound } from '../chosenFlight'
@@ -27,12 +28,13 @@ const [economy, abroad] = [1, 3]
 /** The second generation's cabins, and the way from a tap on one to the next page. It replaces its records whole. */
 export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
   const { params: requestParam, out, shown } = opened ?? { params: {} }
-  const seats = ref<ListedCabin[]>([])
+  const cabins = answerMixin(() => ({ ...requestParam, QueryType: lineType === 2 ? 1 : 0 }), async (params) => {
+    const { SeatItems, IsShowFirstBusiness } = succeeded(await ask(GetFlightSeatList, params))
+    if (!IsShowFirstBusiness) state.seatListType = 0
+    const seats: ListedCabin[] = (SeatItems ?? []).filter(({ CabinLevelEnum }) => [1, 2, 3].includes(CabinLevelEnum))
+    return reactive({ seats, IsShowFirstBusiness })
+  }, { isOnDemand: true })
   const state = shallowReactive({
-    isLoaded: false,
-    hasFailed: false,
-    noDataMsg: '',
-    IsShowFirstBusiness: true,
     seatListType: 0,
     /** The cheaper flight that is offered, and what was said of the first choice. */
     recommendation: undefined as { travel?: ShownDirect, seat: Cabin, verdict: FlightCheck } | undefined,
@@ -40,18 +42,11 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
   })
   const { validateOrder } = cabinCheckMixin({ lineType: () => lineType, out, reload: getSeatList, recommend })
   let chosen: { seat: ChosenFlight, shown?: OutboundFlight } | undefined
-  let latest = 0
 
-  async function getSeatList() {
-    const load = ++latest
-    Object.assign(state, { isLoaded: false, isRecommending: false })
-    const reply = await ask(GetFlightSeatList, { ...requestParam, QueryType: lineType === 2 ? 1 : 0 })
-    if (load !== latest) return
-    const found = GetResultState(reply) ? reply : undefined
-    seats.value = (found?.SeatItems ?? []).filter(({ CabinLevelEnum }) => [1, 2, 3].includes(CabinLevelEnum))
-    if (found) state.IsShowFirstBusiness = !!found.IsShowFirstBusiness
-    if (!state.IsShowFirstBusiness) state.seatListType = 0
-    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: found ? '' : failureText(reply ?? null) })
+  function getSeatList() {
+    state.isRecommending = false
+    cabins.outdate()
+    return cabins.load()
   }
 
   function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
@@ -99,7 +94,7 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
         toNextPage(points)
       },
       grey() {
-        const listed = seats.value.find(({ PolicyId }) => PolicyId === seat.PolicyId)
+        const listed = cabins.value?.seats.find(({ PolicyId }) => PolicyId === seat.PolicyId)
         if (listed) listed.disabled = true
       },
     })
@@ -122,7 +117,8 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
 
   return {
     ...toRefs(state),
-    tabs: computed(() => tabsOf(state.IsShowFirstBusiness ? ['economy', 'business'] : ['economy'], seats.value)),
+    cabins,
+    tabs: computed(() => tabsOf(cabins.value?.IsShowFirstBusiness ? ['economy', 'business'] : ['economy'], cabins.value?.seats ?? [])),
     getSeatList,
     yuding: (seat: ListedCabin) => yuding(seat),
     bookRecommended,

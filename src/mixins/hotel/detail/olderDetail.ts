@@ -1,4 +1,4 @@
-import { computed, type Reactive, reactive, toRefs } from 'vue'
+import { computed, type Reactive, reactive } from 'vue'
 import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
 import { SetCollectioHotel } from '@/common/endpoints/hotel/info'
@@ -8,14 +8,15 @@ import { globalData } from '@/common/globalData'
 import { type BookedRoom, bookedRoom, chosenPersons } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
-import { failureText } from '@/common/refusals'
-import { $request, type Envelope, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { $request, type Envelope } from '@/common/request'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { useTrip } from '@/common/trip'
+import { answerMixin } from '@/mixins/common/answer'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { hotelInfoMixin } from '../hotelInfo'
 import { hotelStayMixin } from '../hotelStay'
-import { arrangeOlderRooms, type OlderRate, type OlderRoom } from './olderRooms'
+import { arrangeOlderRooms } from './olderRooms'
 
 export interface RoomQuestion {
   params: RoomsAsked
@@ -59,17 +60,22 @@ export function olderDetailMixin(generation: Generation) {
       void getList()
     },
   })
-  const state = reactive({
-    roomList: [] as OlderRoom[],
-    recommendPolicy: undefined as OlderRate | undefined,
-    isFilterHotel: false,
-    showLoading: true,
-    /** Why the rooms have not come. */
-    roomsFailure: undefined as string | undefined,
-  })
-  let latest = 0
-  let listedFor = ''
-  const stayKey = () => `${stay.Date.value} ${isInternational.value}`
+  /** They always belong to the days that the bar shows. */
+  const rooms = answerMixin((): RoomQuestion => {
+    const { fullStart: ArrivalDate, fullEnd: DepartureDate } = stay.hotelShowDate.value
+    const { acount: AuitCount, cages: ChildAges } = trip.hotelPersons ?? onePerson()
+    return {
+      params: { HotelId, HotelProductType: 1, ArrivalDate, DepartureDate },
+      isInternational: isInternational.value,
+      persons: { AuitCount, ChildAges },
+    }
+  }, async (question) => {
+    const { Data, data } = succeeded(await generation.askRooms(question))
+    const { Rooms, IsFilterHotel = false } = Data ?? data ?? {}
+    const listed = arrangeOlderRooms(Rooms ?? [], question.isInternational && generation.listsUndiscountedAbroad)
+    if (generation.unfoldsFirstRoom && listed.roomList[0]) listed.roomList[0].IsShowPolicy = true
+    return reactive({ ...listed, isFilterHotel: IsFilterHotel })
+  }, { isOnDemand: true })
 
   onLoad(() => {
     changeSettings({ isHotelDetailBack: true })
@@ -98,32 +104,12 @@ export function olderDetailMixin(generation: Generation) {
     await hotel.getHotelDetail()
     if (!pages.includes(page)) return
     stay.getSystemTime(wantedDates, -Math.max(detailData.value.DateBeforeDavs ?? 0, 1))
-    await followStay()
+    await rooms.settled()
   }
 
-  /** The rooms always belong to the days that the bar shows. */
-  const followStay = () => stayKey() !== listedFor && getList()
-
-  async function getList() {
-    const run = ++latest
-    const { fullStart: ArrivalDate, fullEnd: DepartureDate } = stay.hotelShowDate.value
-    listedFor = stayKey()
-    Object.assign(state, { showLoading: true, roomsFailure: undefined, roomList: [], recommendPolicy: undefined })
-    const persons = trip.hotelPersons ?? onePerson()
-    const reply = await generation.askRooms({
-      params: { HotelId, HotelProductType: 1, ArrivalDate, DepartureDate },
-      isInternational: isInternational.value,
-      persons: { AuitCount: persons.acount, ChildAges: persons.cages },
-    })
-    if (run !== latest) return
-    state.showLoading = false
-    if (GetResultState(reply)) setRoomListCallback(reply!.Data ?? reply!.data ?? {})
-    else state.roomsFailure = failureText(reply ?? null)
-  }
-
-  function setRoomListCallback({ Rooms, IsFilterHotel: isFilterHotel = false }: RoomList) {
-    Object.assign(state, arrangeOlderRooms(Rooms ?? [], isInternational.value && generation.listsUndiscountedAbroad), { isFilterHotel })
-    if (generation.unfoldsFirstRoom && state.roomList[0]) state.roomList[0].IsShowPolicy = true
+  function getList() {
+    rooms.outdate()
+    return rooms.load()
   }
 
   async function collectHotel() {
@@ -143,7 +129,12 @@ export function olderDetailMixin(generation: Generation) {
   return {
     ...hotel,
     ...stay,
-    ...toRefs(state),
+    roomList: computed(() => rooms.value?.roomList ?? []),
+    recommendPolicy: computed(() => rooms.value?.recommendPolicy),
+    isFilterHotel: computed(() => !!rooms.value?.isFilterHotel),
+    showLoading: computed(() => !rooms.value && !rooms.failure),
+    /** Why the rooms have not come. */
+    roomsFailure: computed(() => rooms.failure),
     isInternational,
     isTravelBussiness: Number(isBusinessBooking()),
     years: computed(() => [inYear(detailData.value.OpenYear, '年开业'), inYear(detailData.value.RenovationYear, '年装修')].flat()),
@@ -153,7 +144,7 @@ export function olderDetailMixin(generation: Generation) {
     book,
     ShowDateControlEvent() {
       stay.ShowDateControlEvent()
-      void followStay()
+      void rooms.settled()
     },
     checkPhoto: () => navigateTo('/pages/hotel/checkPhoto/checkPhoto', { Hid: HotelId }),
     toMap: () => navigateTo('/pages/hotel/detail/addressDetail', { HotelId }),

@@ -138,7 +138,10 @@ export function settleSignIn(reply: RailLoginReply, login: RailLogin, trail: Tra
   const { step, source, ispoint = 0, bookType = 0, ticket } = trail
   const signingIn = { source, ispoint, bookType, ...pick(login, ['OrderSerialNo', 'AccountName', 'AccountNo']) }
   const isRebuy = outcome === 'rebuy'
-  const booking = isRebuy && ticket ? { ...ticket, is12306Account: false, IsChangeRebuy: reply.IsChangeRebuy } : ticket
+  // The older form also tells the railway's word on an account with which it books.
+  const booking = ticket && (isRebuy || step === 'olderPage')
+    ? { ...ticket, is12306Account: !isRebuy, IsChangeRebuy: reply.IsChangeRebuy }
+    : ticket
   const ways: Record<Outcome, Way | undefined> = {
     signedIn: wayIn(whenSignedIn, trail),
     // The older page has a field for the code.

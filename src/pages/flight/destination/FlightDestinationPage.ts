@@ -53,12 +53,12 @@ export function FlightDestinationPage() {
     return show(isInternational, true)
   }
 
-  let typed = 0
   /** The overlay stays until the newest text is answered. */
-  function KeyInput() {
-    const search = ++typed
-    if (picker.SearchValue.trim()) Loading()
-    return picker.KeyInput().finally(() => search === typed && hideLoading())
+  async function KeyInput() {
+    const [search, text] = [picker.KeyInput(), picker.SearchValue]
+    if (text.trim()) Loading()
+    await search
+    if (text === picker.SearchValue) hideLoading()
   }
 
   function cancelSearch() {

@@ -9,10 +9,11 @@ import {
 } from '@/common/endpoints/flight/cabins'
 import { type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { inform } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { refusalText, succeeded } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 import { type SegmentLegInfo, segmentLegOf } from '@/components/flight/v1/segmentLeg'
+import { answerMixin } from '@/mixins/common/answer'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { openedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
 import { progressMixin } from '@/mixins/flight/v1/progress'
@@ -27,7 +28,9 @@ export function FlightDetailV1Page() {
   const opened = openedFlight.take()
   const flight = opened?.params ?? {}
   const IsInternational = !!flight.IsInternational
-  const seats = seatList1Mixin({ lineType, opened, reload: getSeatList })
+  const cabins = answerMixin(() => flight, async params => reactive(succeeded(await ask(GetFlightSeatList, params))), { isOnDemand: true })
+  const seatList = computed(() => cabins.value?.SeatItems ?? [])
+  const seats = seatList1Mixin({ lineType, opened, seatList: () => seatList.value, reload: getSeatList })
   const { loadingSeatProgress, startLoading, endLoading } = progressMixin()
   const { submit } = submitMixin()
   const state = shallowReactive({
@@ -35,9 +38,6 @@ export function FlightDetailV1Page() {
     backInfo: {} as SegmentLegInfo,
     /** Why the flight cannot be shown. */
     failure: '',
-    isloadingSeat: true,
-    isHasData: false,
-    noDataMsg: '',
     tab: 0,
     ruleIsShow: false,
     ruleData: undefined as FlightRules | undefined,
@@ -45,7 +45,6 @@ export function FlightDetailV1Page() {
     isExcellentOpen: false,
     excellentItem: undefined as CabinServices | undefined,
   })
-  let latest = 0
 
   onLoad(() => {
     if (!opened) return
@@ -74,18 +73,13 @@ export function FlightDetailV1Page() {
   }
 
   async function getSeatList(): Promise<void> {
-    const load = ++latest
     seats.isRecommending.value = false
-    seats.seatList.value = []
-    state.isloadingSeat = true
     startLoading()
-    const reply = await ask(GetFlightSeatList, flight)
-    if (load !== latest) return
+    cabins.outdate()
+    await cabins.load()
     endLoading()
-    const cabins = seats.seatList.value = (GetResultState(reply) && reply?.SeatItems) || []
-    Object.assign(state, { isloadingSeat: false, isHasData: cabins.length > 0, noDataMsg: reply ? reply.Msg : refusalText(null) })
     // Abroad the service is slow to find the rules, and keeps them once it has.
-    if (IsInternational) for (const cabin of cabins) void ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(cabin))
+    if (IsInternational) for (const cabin of seatList.value) void ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(cabin))
   }
 
   const ruleParamsOf = ({ PolicyId, MRQueryKey }: Cabin) =>
@@ -112,9 +106,13 @@ export function FlightDetailV1Page() {
     showTax: !!flight.showInternationalPlaneTax,
     isMissing: !opened,
     loadingSeatProgress,
-    shownSeats: computed(() => seats.seatList.value.filter(({ CabinLevelEnum }) => levels[state.tab]?.includes(CabinLevelEnum))),
+    seatList,
+    isloadingSeat: computed(() => !cabins.value && !cabins.failure),
+    isHasData: computed(() => seatList.value.length > 0),
+    noDataMsg: computed(() => cabins.failure ?? cabins.value?.Msg),
+    shownSeats: computed(() => seatList.value.filter(({ CabinLevelEnum }) => levels[state.tab]?.includes(CabinLevelEnum))),
     getRefundRule,
     openPopup,
-    retry: () => Promise.all([state.failure && getSegmentsInfo(), !state.isHasData && getSeatList()]),
+    retry: () => Promise.all([state.failure && getSegmentsInfo(), !seatList.value.length && getSeatList()]),
   })
 }

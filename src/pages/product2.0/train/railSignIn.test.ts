@@ -72,6 +72,7 @@ test.each<[Trail['step'], string, RailLoginReply, backOrAddress: number | string
   ['face', '', signedIn, `${form}?ispoint=0&account12306=rail_face&bookType=0`, false],
   ['olderPage', 'accountlist', signedIn, 2, false],
   ['olderPage', 'detail', rebuy, '/pages/train/writeOrder/writeOrder', false],
+  ['olderPage', 'detail', { ...signedIn, IsChangeRebuy: 1 }, '/pages/train/writeOrder/writeOrder', false],
 ])('%s for "%s" with %o leads to %s', (step, source, reply, way, isAnnounced) => {
   for (let count = 0; count < 5; count++) openPage(() => ({}))
   const before = pages.length
@@ -79,7 +80,7 @@ test.each<[Trail['step'], string, RailLoginReply, backOrAddress: number | string
   settleSignIn(reply, login, { step, source, ispoint: 1, delta: step === 'face' ? 2 : undefined, ticket }).go()
   expect(typeof way === 'number' ? before - pages.length : addressOf(currentPage()!)).toBe(way)
   expect([announced.mock.calls.length > 0, !GetSettings().IsChangeRebuy]).toEqual([isAnnounced, reply === signedIn])
-  const booked = reply === signedIn ? ticket : { is12306Account: false, IsChangeRebuy: 1 }
+  const booked = reply === signedIn ? ticket : { is12306Account: !!reply.IsLogin, IsChangeRebuy: 1 }
   if (addressOf(currentPage()!).includes('writeOrder')) expect(givenTop(bookedTrain)).toMatchObject(booked)
 })
 

@@ -67,6 +67,6 @@ export function FlightDetail2Page() {
     changeListType,
     getRefundRule,
     openGift: (seat: Cabin) => Object.assign(state, { itemGiftDetail: seat.YouXiangServiceEntity, isGiftOpen: true }),
-    retry: () => Promise.all([state.failure && getSegmentsInfo(), seats.hasFailed.value && seats.getSeatList()]),
+    retry: () => Promise.all([state.failure && getSegmentsInfo(), seats.cabins.failure && seats.getSeatList()]),
   })
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { fixLuggage } from '@/kit/frame/luggage'
-import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload, scrollPageTo, usePage } from '@/kit/page'
+import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import { asDay, dateHelper } from '@/common/calendar/date'
@@ -10,7 +10,6 @@ import {
   type TrainFilter,
   type TransferRoute,
   type TransferTrainsParams,
-  type TransferTrainsReply,
 } from '@/common/endpoints/train/search'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
@@ -27,25 +26,14 @@ import { openedTrain, openedTransfer, outdatedList } from '@/mixins/train/handOv
 import { directTrainsMixin } from '@/mixins/train/older/directTrains'
 import { filtersOf } from '@/mixins/train/older/filters'
 import { detailQueryOf } from '@/mixins/train/older/rows'
-import type { SearchSource } from '@/mixins/train/storeSearch'
+import { searchSource } from '@/mixins/train/storeSearch'
 import { obstacleOf, transferListMixin } from '@/mixins/train/transferList'
 
 export const trainTabList = [{ label: '直达火车' }, { label: '中转换乘' }]
 
 /** This list asks by itself, and in the service's own order. */
-function ownSearch(): SearchSource<TransferTrainsReply> {
-  let latest = 0
-  onUnload(() => latest++)
-  return {
-    async search(params, show) {
-      const search = ++latest
-      const unsorted = { TransferCityList: ['不限'], Sorts: { FastSorts: [], CommonSorts: [] } }
-      const reply = await ask(SearchTransferTrains, { ...params as TransferTrainsParams, ...unsorted })
-      if (search === latest) show(reply)
-    },
-    start: (_params, _show, search) => search(),
-  }
-}
+const unsorted = { TransferCityList: ['不限'], Sorts: { FastSorts: [], CommonSorts: [] } }
+const ownSearch = () => searchSource(params => ask(SearchTransferTrains, { ...params as TransferTrainsParams, ...unsorted }))
 
 export function TrainList2Page() {
   const page = usePage()

@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, scrollPageTo, usePage } from '@/kit/page'
 import {
   cabinsOnDemand,
@@ -11,11 +11,12 @@ import {
 } from '@/common/endpoints/flight/changeAndRefund'
 import type { ApprovalFlags } from '@/common/endpoints/orders/changes'
 import { productTypeConfig } from '@/common/products'
-import { failureText } from '@/common/refusals'
-import { $request, ask, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { $request, ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { changeCalendarMixin, chosenChange, wantedChange } from '@/mixins/change/flight'
+import { answerMixin } from '@/mixins/common/answer'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 
@@ -39,28 +40,21 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
   })
   const state = reactive({
     title: '',
-    flightList: [] as ChangeFlight[],
-    loading: false,
-    noDataMsg: wanted ? '' : '请先选择要改签的订单',
-    /** The search got no reply. */
-    mayRetry: false,
     /** The one flight whose cabins show. */
     opened: undefined as { FlightNo: string, cabins: Cabin[], isShowAll: boolean, subLoading: boolean } | undefined,
   })
-  let flightListRedisKey = ''
-  let latest = 0
 
-  async function getFlightChangeList() {
-    const run = ++latest
-    Object.assign(state, { loading: true, noDataMsg: '', opened: undefined })
+  const found = answerMixin(() => ({ ...requestParam }), async (params) => {
+    const { FlightResponse: flights } = succeeded(await ask(GetChangeFlightList, params))
+    page.title = state.title = flights?.ArriveCityName ? `${flights.DepartCityName} - ${flights.ArriveCityName}` : useCommonStore().appName
+    return { FlightList: [], RedisKey: '', ...flights }
+  }, { isOnDemand: true })
+
+  function getFlightChangeList() {
+    state.opened = undefined
     scrollPageTo(0, 0, page)
-    const reply = await ask(GetChangeFlightList, { ...requestParam })
-    if (run !== latest) return
-    const found = GetResultState(reply) ? reply!.FlightResponse : undefined
-    Object.assign(state, { loading: false, mayRetry: !reply, flightList: found?.FlightList ?? [] })
-    flightListRedisKey = found?.RedisKey ?? ''
-    if (!GetResultState(reply)) state.noDataMsg = failureText(reply ?? null)
-    else page.title = state.title = found?.ArriveCityName ? `${found.DepartCityName} - ${found.ArriveCityName}` : useCommonStore().appName
+    found.outdate()
+    return found.load()
   }
 
   const strip = DateStripMixin({
@@ -98,7 +92,7 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
   async function handleRebook(cabin: Cabin) {
     if (cabin.disabled || !wanted) return
     const { FlightNo, PolicyId, SeatCode, MRQueryKey, SalePrice } = cabin
-    const offer = { FlightInfoKey: flightListRedisKey, FlightNo, PolicyId, SeatCode }
+    const offer = { FlightInfoKey: found.value?.RedisKey ?? '', FlightNo, PolicyId, SeatCode }
     let flags: ApprovalFlags = {}
     const isAllowed = await submit(async () => (flags = await $request({ apiName: CheckFlightStandard, params: offer }))).catch((error) => {
       // Without a reply nothing is known against the cabin.
@@ -123,6 +117,11 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
     ...strip,
     ...changeCalendarMixin(openCalendar),
     requestParam,
+    flightList: computed(() => found.value?.FlightList ?? []),
+    loading: computed(() => found.isUnderWay),
+    noDataMsg: computed(() => wanted ? found.failure ?? '' : '请先选择要改签的订单'),
+    /** The search got no reply. */
+    mayRetry: computed(() => !!found.failure && !found.isRefused),
     getFlightChangeList,
     handleFilter,
     showSeats,
