@@ -65,7 +65,7 @@ let stopTrips: ReturnType<typeof followTrips> | undefined
 
 /** Logic that is opened without its own address goes on with the trip of the page below. */
 const tripOfTest: typeof tripFor = (page, opener) =>
-  tripFor(String(page.route) === testRoute ? { ...page, route: 'components/applyBill' } : page, opener)
+  tripFor(String(page.route) === testRoute ? { ...page, settings: { title: '', isOfTrip: true } } : page, opener)
 
 /** The record as other pages have left it. Purpose and application are what the page on top has chosen. */
 export function leaveSettings({ bookingMethod, ProcessInstanceId, hotelCouponFilter, ...settings }: Settings) {

@@ -10,19 +10,24 @@ const ownRefreshing = (title: string): RouteSettings => ({ title, ownBar: true, 
 const picker = (page: string | RouteSettings): RouteSettings => ({ ...asSettings(page), isPicker: true })
 const asSettings = (page: string | RouteSettings) => typeof page === 'string' ? { title: page } : page
 
+/** It goes on with what its opener searches and books: from the search to the cashier, with the pickers on the way. */
+const ofTrip = (page: string | RouteSettings): RouteSettings => ({ ...asSettings(page), isOfTrip: true })
+const allOfTrip = <Pages extends Record<string, string | RouteSettings>>(pages: Pages) =>
+  Object.fromEntries(Object.entries(pages).map(([path, page]) => [path, ofTrip(page)])) as Record<keyof Pages, RouteSettings>
+
 /** Every page under its folder; a plain text is the title of a page that needs nothing else. */
 const folders = {
   'pages/index/': {
     index: own('Norvant'),
-    iframeWeb: '',
+    iframeWeb: ofTrip(''),
     controlInformation: picker('管控信息'),
     ConsumptionDetail: own('消费详情'),
   },
   'pages/index2.0/': {
     'start': own('Norvant'),
     'index': own('Norvant'),
-    'carIndex/selectPlace': picker(own('选择地点')),
-    'carIndex/selectCity': picker('选择城市'),
+    'carIndex/selectPlace': ofTrip(picker(own('选择地点'))),
+    'carIndex/selectCity': ofTrip(picker('选择城市')),
     'reimbursement': '极速报销',
     'businessCard': own('商务卡'),
     'components/scroll-top/scroll-top': '',
@@ -32,7 +37,7 @@ const folders = {
     'index': own('Norvant'),
     'offenUsed/index': ownRefreshing('我的常用'),
     'introduction': own('首页-私人定制'),
-    'carIndex/selectPlace': picker(own('选择地点')),
+    'carIndex/selectPlace': ofTrip(picker(own('选择地点'))),
     'veldra/enterpriseList': own('企业清单'),
     'veldra/enterpriseEmployees': own('企业员工'),
     'veldra/addEnterpriseEmployees': own('添加企业员工'),
@@ -50,7 +55,7 @@ const folders = {
     'wechatBind/index': '账号绑定',
     'redirectPage': own('登录中转页'),
   },
-  'pages/hotel/': {
+  'pages/hotel/': allOfTrip({
     'index/index': own('国内酒店'),
     'destination/destination': picker(own('选择目的地')),
     'brand/brand': picker(own('品牌')),
@@ -70,8 +75,8 @@ const folders = {
     'rebate/rebate': '酒店提前离店申请',
     'writeOrder/financeOrderWrite': '酒店填写订单',
     'invoice/index': picker('开票信息'),
-  },
-  'pages/flight/': {
+  }),
+  'pages/flight/': allOfTrip({
     'list/list': '机票列表',
     'index/index': own('机票首页'),
     'destination/destination': picker('机票选择城市'),
@@ -81,8 +86,8 @@ const folders = {
     'writeOrderInternational/writeOrder': '国际机票填写订单',
     'writeOrderWf/financeOrderWrite': '机票往返填写订单',
     'writeOrderDc/financeOrderWrite': '机票单程填写订单',
-  },
-  'pages/train/': {
+  }),
+  'pages/train/': allOfTrip({
     'index/index': own('火车票'),
     'list/list': '火车票列表',
     'detail/detail': '车次详情',
@@ -99,16 +104,16 @@ const folders = {
     'account12306/account12306List': picker(own('切换12306账号')),
     'agreement/index': '授权协议',
     'writeOrder/financeOrderWrite': '填写订单',
-  },
-  'pages/car/': {
+  }),
+  'pages/car/': allOfTrip({
     'index/index': own('用车'),
     'didi/index': own('用车'),
     'didi/webView': '用车',
     'didi/iframe': '用车',
     'didi/ios': '用车',
     'didi/checkUseType': picker('用车城市'),
-  },
-  'pages/product2.0/': {
+  }),
+  'pages/product2.0/': allOfTrip({
     'train/departure/departure': picker(own('选择出发地')),
     'hotel/business/business': picker(own('酒店/品牌/关键字')),
     'flight/index/index': own('机票首页2.0'),
@@ -133,8 +138,8 @@ const folders = {
     'national_flight/list/list': '国际机票列表',
     'national_flight/list/list_go_back': '国际机票往返列表',
     'national_flight/detail/detail': '国际机票详情',
-  },
-  'pages/product3.0/': {
+  }),
+  'pages/product3.0/': allOfTrip({
     'train/departure/departure': picker(own('选择出发地')),
     'hotel/brand/brand': picker(own('热门品牌')),
     'hotel/business/business': picker(own('酒店/品牌/关键字')),
@@ -157,7 +162,7 @@ const folders = {
     'hotel/detail/detail': own('酒店详情'),
     'overReason': picker('超规原因'),
     'hotel/writeOrder/writeOrder': own('酒店填单页'),
-  },
+  }),
   'pages/order/': {
     'index/index': refreshing('订单中心'),
     'hotelOrderDetail/hotelOrderDetail': refreshing('酒店订单详情'),
@@ -184,25 +189,25 @@ const folders = {
     'train/approval': ownRefreshing('火车票审批详情'),
   },
   'pages/order3.0/': {
-    'train/modifyDate/index': own('火车票改签选择日期'),
-    'train/modifyInfo/index': own('申请改签'),
-    'flight/rebook/index': own('机票改签入口'),
-    'flight/rebook/modifyDate': own('机票日期改签'),
-    'flight/rebook/modifyName': own('机票姓名改签'),
-    'flight/rebook/selectReason': picker(own('机票改签原因')),
-    'flight/rebook/modifyList/index': own('改签车次查询'),
-    'flight/rebook/modifyApply': own('申请改签'),
-    'flight/refund/index': own('国内机票退票'),
-    'train/returnTicket/index': own('火车票退票'),
-    'train/common/selectReason': picker(own('选择原因')),
-    'hotel/detail': ownRefreshing('酒店订单详情'),
-    'flight/detail': ownRefreshing('机票订单详情'),
-    'flight/flightChangeInform': '航变信息通知',
-    'train/detail': ownRefreshing('火车票订单详情'),
-    'common/travelInformation': own('差旅信息'),
-    'common/valueAddServices': own('增值服务'),
-    'hotel/cancelOrder': own('取消订单'),
-    'hotel/earlyDeparture': own('提前离店'),
+    'train/modifyDate/index': ofTrip(own('火车票改签选择日期')),
+    'train/modifyInfo/index': ofTrip(own('申请改签')),
+    'flight/rebook/index': ofTrip(own('机票改签入口')),
+    'flight/rebook/modifyDate': ofTrip(own('机票日期改签')),
+    'flight/rebook/modifyName': ofTrip(own('机票姓名改签')),
+    'flight/rebook/selectReason': ofTrip(picker(own('机票改签原因'))),
+    'flight/rebook/modifyList/index': ofTrip(own('改签车次查询')),
+    'flight/rebook/modifyApply': ofTrip(own('申请改签')),
+    'flight/refund/index': ofTrip(own('国内机票退票')),
+    'train/returnTicket/index': ofTrip(own('火车票退票')),
+    'train/common/selectReason': ofTrip(picker(own('选择原因'))),
+    'hotel/detail': ofTrip(ownRefreshing('酒店订单详情')),
+    'flight/detail': ofTrip(ownRefreshing('机票订单详情')),
+    'flight/flightChangeInform': ofTrip('航变信息通知'),
+    'train/detail': ofTrip(ownRefreshing('火车票订单详情')),
+    'common/travelInformation': ofTrip(own('差旅信息')),
+    'common/valueAddServices': ofTrip(own('增值服务')),
+    'hotel/cancelOrder': ofTrip(own('取消订单')),
+    'hotel/earlyDeparture': ofTrip(own('提前离店')),
     'approvalList': own('审批列表'),
     'triplist': ownRefreshing('我的行程'),
     'tripSearch': ownRefreshing('搜索行程'),
@@ -211,20 +216,20 @@ const folders = {
     'index/index': refreshing('待办列表'),
     'hotelOrderDetail/hotelOrderDetail': refreshing('审批酒店详情'),
   },
-  'pages/common2.0/': {
+  'pages/common2.0/': allOfTrip({
     'applyBill/index': picker(own('出差申请单')),
     'passenger/PassengerEdit': picker(own('新增常用旅客')),
     'coupon/index': picker(own('优惠券')),
     'coupon/history': own('优惠券历史记录'),
     'passenger/index': picker(own('常用旅客')),
     'selectEmployees': picker('选择人员'),
-  },
-  'pages/payment/': {
+  }),
+  'pages/payment/': allOfTrip({
     'pay/pay': own('收银台'),
     'bankTransfer/bankTransfer': '银行转账',
     'paySuccess/paySuccess': own('支付成功'),
-  },
-  'pages/invoice/': {
+  }),
+  'pages/invoice/': allOfTrip({
     'index/index': own('开具发票'),
     'apply/apply': own('开票申请'),
     'apply/applyDetail': '发票详情',
@@ -236,10 +241,10 @@ const folders = {
     'address/address': picker('配送地址'),
     'address/addAddress': picker('新增配送地址'),
     'title/addTitle': picker('新增发票抬头'),
-  },
-  'pages/coupon/': {
+  }),
+  'pages/coupon/': allOfTrip({
     hotelCoupon: picker(own('酒店优惠券')),
-  },
+  }),
   'pages/my/': {
     'index/integral': own('我的'),
     'index/IntegralDescription': own('积分说明'),
@@ -250,14 +255,14 @@ const folders = {
     'customerService/customerService': { title: '客服咨询', barButton: { icon: 'icon-[tabler--phone]', label: '拨打客服电话' } },
     'questionDetail/questionDetail': '问题详情',
     'questionList/questionList': '问题列表',
-    'coupon/index': picker(own('优惠券')),
-    'coupon/history': own('优惠券历史记录'),
-    'passenger/passengerList': picker('常旅列表'),
-    'bindAccount/bindList': own('绑定会员'),
-    'bindAccount/bind': own('绑定会员'),
-    'bindAccount/member': own('绑定会员'),
-    'coupon/detail': '优惠券详情',
-    'together/together': picker(own('选择同行人')),
+    'coupon/index': ofTrip(picker(own('优惠券'))),
+    'coupon/history': ofTrip(own('优惠券历史记录')),
+    'passenger/passengerList': ofTrip(picker('常旅列表')),
+    'bindAccount/bindList': ofTrip(own('绑定会员')),
+    'bindAccount/bind': ofTrip(own('绑定会员')),
+    'bindAccount/member': ofTrip(own('绑定会员')),
+    'coupon/detail': ofTrip('优惠券详情'),
+    'together/together': ofTrip(picker(own('选择同行人'))),
     'modifyMobileNumber/index': '绑定手机号',
     'tripApplicationList/index': ownRefreshing('出差申请单'),
   },
@@ -282,7 +287,7 @@ const folders = {
   },
   'pages/bill/': {
     'invoiceTitle': picker(own('发票抬头')),
-    'costModule/select': picker(own('成本中心')),
+    'costModule/select': ofTrip(picker(own('成本中心'))),
     'accountBook/index/index': own('我的账本'),
     'accountBook/myLoan/myLoan': own('我的借款'),
     'tripApply/tripApply': picker('选择申请单'),
@@ -338,14 +343,14 @@ const folders = {
     'components/saveCollectionInfo': picker('新增收款信息'),
     'ReimbursementBillDetail': own('报销申请单详情'),
     'expenseBillList': ownRefreshing('单据列表'),
-    'components/projectBelong': picker('项目归属'),
+    'components/projectBelong': ofTrip(picker('项目归属')),
     'approve/index/index': ownRefreshing('待办列表'),
     'travelApplyBill': picker('出差申请单列表'),
     'travelApplyDetail': '出差申请单详情',
   },
-  'pages/project/': {
+  'pages/project/': allOfTrip({
     addProject: picker('添加项目'),
-  },
+  }),
   'pages/tripay/': {
     consumptionList: refreshing('企业支付账单'),
   },
@@ -355,9 +360,9 @@ const folders = {
     'list': own('我的里程'),
     'map-container': own('行驶路线'),
   },
-  'pages/takeOutFood/': {
+  'pages/takeOutFood/': allOfTrip({
     index: own('外卖'),
-  },
+  }),
   'pages/home/': {
     'huazhu/enterpriseRegister': '注册华住商旅',
     'brovana': own('推广页'),
@@ -377,7 +382,7 @@ const folders = {
   'pages/': {
     demo: 'DEMO',
   },
-  'components/': {
+  'components/': allOfTrip({
     'applyBill': picker(own('出差申请单')),
     'overStandard': picker('超标原因'),
     'costCenter': picker('成本中心'),
@@ -399,7 +404,7 @@ const folders = {
     'common/list': picker(own('所属部门')),
     'commonWebView/index': '外卖',
     'financeWriteOrder/checkFinanceReason': picker('选择事由'),
-  },
+  }),
 } satisfies Record<string, Record<string, string | RouteSettings>>
 
 type Folders = typeof folders

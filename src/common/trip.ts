@@ -8,16 +8,11 @@ import { GetSettings, showTrip, type TripTerms } from './settings'
 declare module '@/kit/pageLife' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
   interface Matter extends TripTerms {}
+  interface RouteSettings {
+    /** Every other page begins anew. */
+    isOfTrip?: boolean
+  }
 }
-
-/** From the search to the cashier, with the pickers on the way. Every other page begins anew. */
-const ofTrips = new RegExp([
-  /^(components|pages\/(hotel|flight|train|car|takeOutFood|product[23]\.0|order3\.0\/\w+|payment|common2\.0|coupon|invoice|project))\//,
-  /\/(selectPlace|selectCity|coupon|passenger|together|bindAccount|costModule|projectBelong|iframeWeb)\b/,
-].map(({ source }) => source).join('|'))
-
-/** It goes on with what its opener searches and books. */
-export const isOfTrip = ({ route }: Pick<OpenPage, 'route'>) => ofTrips.test(route)
 
 /** Some channels book only privately. */
 const firstPurpose = () =>
@@ -34,8 +29,8 @@ const cameWithApplication = () => Number(GetSettings().RefId) > 0
 let begun: Partial<TripTerms> = {}
 
 /** What a new page books, until something is chosen on it. */
-export function tripFor(page: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPage): TripTerms {
-  const goesOn = !!opener && isOfTrip(page)
+export function tripFor(page: Pick<OpenPage, 'route' | 'query' | 'settings'>, opener?: OpenPage): TripTerms {
+  const goesOn = !!opener && page.settings.isOfTrip
   // Only a channel's members come in with an application.
   const keepsApplication = goesOn || cameWithApplication()
   return {

@@ -76,7 +76,7 @@ export interface PagesOptions {
   /** Told whenever one has been left for good. */
   onPageClosed?: (page: OpenPage) => void
   /** What a new page is about. */
-  matterOf?: (page: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPage) => Matter
+  matterOf?: (page: Pick<OpenPage, 'route' | 'query' | 'settings'>, opener?: OpenPage) => Matter
 }
 
 export function startPages(options: PagesOptions) {
@@ -128,7 +128,7 @@ function createPage(address: string, id = Math.random().toString(36).slice(2)): 
   const settings = routes[route]!
   const ownQuery = parseQuery(query.join('?'))
   const kept = keptState(id) ?? { drafts: {}, owner: users.signedIn() }
-  const { drafts, luggage, owner, matter = matterOf({ route, query: ownQuery }, currentPage()) } = kept
+  const { drafts, luggage, owner, matter = matterOf({ route, query: ownQuery, settings }, currentPage()) } = kept
   return shallowReactive<OpenPage>({
     id,
     count: ++opened,

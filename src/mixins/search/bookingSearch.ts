@@ -7,7 +7,7 @@ import { hotelPlace } from '@/common/hotel/place'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { isOfTrip, useTrip } from '@/common/trip'
+import { useTrip } from '@/common/trip'
 
 /** A city or an airport. */
 export interface FlightPlace {
@@ -66,7 +66,7 @@ const { hotel, flight, train } = productTypeConfig
 
 /** Whether he has left the form, or gone on with the search as it was: the pages over it read it, and a late answer must leave it alone. */
 export const isSearchInUse = (form: OpenPage) =>
-  !pages.includes(form) || pages.slice(pages.indexOf(form) + 1).some(page => isOfTrip(page) && !page.settings.isPicker)
+  !pages.includes(form) || pages.slice(pages.indexOf(form) + 1).some(({ settings }) => settings.isOfTrip && !settings.isPicker)
 
 /** Fills a search page from the chosen travel application, else with the page's own search. */
 export function bookingSearchMixin(page: BookingSearchPage) {

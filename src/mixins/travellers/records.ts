@@ -48,7 +48,7 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
     certificates.findIndex(one => held?.[field] && one[field] === held[field] && one.IsOptional !== 0)
   // He has one of each type; one that the editor has just added had no id yet.
   const IdentityIndex = [placeBy('IdentityId'), placeBy('IdentityType')].find(place => place >= 0) ?? 0
-  return { ...(chosen.IdentityInfos?.length ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
+  return { ...(hasCertificates(chosen) ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
 }
 
 /** Whoever a form has of its last order bears his certificates under another name. */
