@@ -8,12 +8,10 @@ export const clockLagItem = 'clockLag'
 export interface GlobalData {
   /** Approvals that wait for the member, as text. */
   waitHandleCount: string
-  isIphoneX: boolean
   /** Car service last chosen on the car pages. */
   platformType: number
   /** The id of this app run, sent to the service; created by the first request. */
   sessionId: string
-  sessionTime: string
   banners: unknown[]
   /** ms by which the phone's clock is behind the service's; `clock.ts` keeps it */
   clockLag: number
@@ -23,10 +21,8 @@ export interface GlobalData {
 
 const fresh = (): GlobalData => ({
   waitHandleCount: '0',
-  isIphoneX: false,
   platformType: -1,
   sessionId: '',
-  sessionTime: '',
   banners: [],
   clockLag: Number(storage.get(clockLagItem)) || 0,
 })

@@ -64,8 +64,8 @@ export const ofEnterprise = {
     'IsPermittedUseCar', 'IsPermittedUseCarTemp', 'IsPermittedUseCarWork', 'IsPermittedBookHotel', 'IsPermittedBookInternationalHotel',
     'IsPermittedBookFlight', 'IsPermittedBookTrain', 'IsPermittedBookInternationalFlight', 'takeoutPeritted', 'FlightCanNotBookingMsg',
     'CarCanNotBookingMsg', 'HotelCanNotBookingMsg', 'InternationalHotelCanNotBookingMsg', 'InternationalFlightCanNotBookingMsg',
-    'TrainCanNotBookingMsg', 'WaimaiCanNotBookingMsg', 'HotelAdvanceDay', 'FlightAdvanceDay', 'IsZorvelTravelStandard',
-    'CustomerNeedTravelForm', 'needTravelForm', 'IsNeedTravelBusinessOrderBefore', 'IsUploadTravelBusinessCertify',
+    'TrainCanNotBookingMsg', 'WaimaiCanNotBookingMsg', 'IsZorvelTravelStandard',
+    'needTravelForm', 'IsNeedTravelBusinessOrderBefore', 'IsUploadTravelBusinessCertify',
     // Bills and modules
     'IsCanValidateBill', 'DebitType', 'AccountBalance', 'IsUserNewExpense', 'openFinanceSystem', 'trainTransferOpen',
     'businessTripForTravelers', 'hideTravelBillInvoiceTitle', 'haveScgyModule', 'haveCompensation', 'needTravelBill', 'binCompanyInfos',
@@ -101,7 +101,7 @@ export const ofPhone = {
     // Whoever signs in again must not order or pay twice
     'ordersUnderWay',
   ] satisfies (keyof Settings)[],
-  globalData: ['isIphoneX', 'sessionId', 'sessionTime', 'clockLag'] satisfies (keyof GlobalData)[],
+  globalData: ['sessionId', 'clockLag'] satisfies (keyof GlobalData)[],
   stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] } satisfies StoreFields,
 }
 

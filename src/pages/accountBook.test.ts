@@ -396,6 +396,23 @@ describe('invoices', () => {
     expect(page.usable.map(({ TotalAmount }) => TotalAmount)).toEqual([468, '45', 238])
   })
 
+  test('a correction that comes while the next invoice is being corrected stands beside that one', async () => {
+    const page = await loaded(photograph('each'))
+    const [late, next] = [page.invoices[5]!, page.invoices[1]!]
+    const form = await correcting(late)
+    Object.assign(form, { invoiceType: 10500, invoiceAmount: '45' })
+    const arrive = service.slow('AddCostInvoices')
+    const saving = form.identifyInvoice()
+    navigateBack()
+    const other = await correcting(next)
+    arrive()
+    await saving
+    Object.assign(other, { invoiceType: 10500, invoiceAmount: '46' })
+    await other.identifyInvoice()
+    await page.fire('show')
+    expect(page.usable.map(({ TotalAmount }) => TotalAmount)).toEqual(expect.arrayContaining(['45', '46']))
+  })
+
   test('an editor shows the invoice that was corrected, also after the return', async () => {
     const editor = await open(ExpenseEditCostPage, editing(costOf(45)))
     await saveAsTaxiReceipt(editor.identifyList[0]!, editor)

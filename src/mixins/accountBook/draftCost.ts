@@ -1,7 +1,7 @@
-import { choice } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
 import { type OpenPage, pages, usePage } from '@/kit/page'
 import { type AccountBookCost, type DraftGroup, putCost } from '@/common/travel/reimbursementDraft'
+import { chosenFor, onAnswer } from '@/mixins/pickers/picker'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -11,8 +11,9 @@ declare module '@/kit/events' {
 
 /** The loaded claim forms, each with the group on which the member works. */
 export const openClaims = new WeakMap<OpenPage, () => DraftGroup>()
-/** Costs that were made while the form was not loaded. */
-export const madeCosts = choice<AccountBookCost[]>('madeCosts')
+const row = 'madeCosts'
+/** Hears of the costs for which the form was not loaded in time. */
+export const onMadeCosts = (take: (costs: AccountBookCost[]) => unknown) => onAnswer(row, take, { isAtOnce: true })
 
 /** Takes the costs that are made on the calling page, also after it was left, into the group from which it was opened. */
 export function claimBelow() {
@@ -21,8 +22,10 @@ export function claimBelow() {
   const made: AccountBookCost[] = []
   return (cost: AccountBookCost) => {
     if (group) return putCost(group, cost)
+    if (!opener || !pages.includes(opener)) return
     made.push(cost)
-    if (!opener?.isLoaded) madeCosts.give(made, opener)
+    chosenFor(row).give(made, opener)
+    emitEvent('answered', opener)
   }
 }
 

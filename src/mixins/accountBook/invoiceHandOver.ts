@@ -37,6 +37,9 @@ function withCorrection(invoices: Invoice[], { oldInvoiceId, oldOnlySaveInvoiceI
   return [...invoices.filter(invoice => invoice !== old), verified]
 }
 
-/** Takes the invoice form's result: a verified invoice moves to the end, a saved one is usable in its place. */
+/**
+ * Takes the invoice form's result: a verified invoice moves to the end, a saved one is usable in its place. At once, since the next
+ * invoice may be under correction already.
+ */
 export const followCorrections = (change: (correct: (invoices: Invoice[]) => Invoice[]) => unknown) =>
-  onAnswer<Correction>('invoice', correction => change(invoices => withCorrection(invoices, correction)))
+  onAnswer<Correction>('invoice', correction => change(invoices => withCorrection(invoices, correction)), { isAtOnce: true })

@@ -1,6 +1,17 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
+import {
+  addressOf,
+  currentPage,
+  loaded,
+  navigateBack,
+  navigateTo,
+  type Opened,
+  openPage,
+  type Query,
+  setUpAs,
+  updateShown,
+} from '@/kit/page'
 import { type ChosenApplication, chosenApplication, chosenCosts } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { Answer } from '@/mixins/common/answer'
@@ -462,6 +473,19 @@ test('costs that are made after the app was ended over a claim join the group fo
   const { page, loaded } = reloadPage(form, () => claimFormMixin('classic'))
   await loaded
   expect(page.applyList.map(({ CostList }) => CostList.map(({ PayAmount }) => PayAmount))).toEqual([[10], [20, 30]])
+})
+
+test('so does one whose answer comes when he is back in the claim already', async () => {
+  navigateTo('/pages/bill/CreateReimbursementBill', { billType: '5' })
+  const claim = currentPage()!
+  const editor = openPage(() => ({ put: claimBelow() }))
+  editor.close()
+  const form = setUpAs(claim, () => claimFormMixin('classic'))
+  await loaded(claim)
+  updateShown(true)
+  for (const one of [cost(10), cost(20)]) editor.put(costRow(service.world, one))
+  await vi.waitUntil(() => form.applyList[0]!.CostList.length)
+  expect(form.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([10, 20])
 })
 
 test('a claim that is written again leaves out what was removed since, and shows its payee\'s account as it is now', async () => {

@@ -23,7 +23,7 @@ import {
   renewCost,
 } from '@/common/travel/reimbursementDraft'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
-import { madeCosts, onCostChanged, openClaims } from '@/mixins/accountBook/draftCost'
+import { onCostChanged, onMadeCosts, openClaims } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
 
 const classicHelpers = {
@@ -76,7 +76,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   const applicationOf = ({ BillSerialNo }: DraftGroup) => isCorporate ? '' : BillSerialNo
 
   openClaims.set(page, group)
-  madeCosts.onGiven(costs => costs.forEach(cost => putCost(group(), cost)))
+  onMadeCosts(costs => costs.forEach(cost => putCost(group(), cost)))
   chosenApplication.onGiven(application => linkApplication(group(), application))
   chosenCosts.onGiven((costs) => {
     const application = applicationOf(group())
