@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { routes } from './routes'
 
 test('a page has all its settings', () => {
-  expect(routes['pages/product3.0/hotel/list/list']).toEqual({ title: '酒店列表', ownBar: true, reachBottomDistance: 600 })
+  expect(routes['pages/product3.0/hotel/list/list']).toEqual({ title: '酒店列表', ownBar: true, reachBottomDistance: 600, isOfTrip: true })
   expect(routes['pages/order3.0/triplist']).toEqual({ title: '我的行程', ownBar: true, pullDownRefresh: true })
-  expect(routes['pages/flight/list/list']).toEqual({ title: '机票列表', noBounce: true })
+  expect(routes['pages/flight/list/list']).toEqual({ title: '机票列表', noBounce: true, isOfTrip: true })
 })
 
 test('every page address in the code leads to a page', () => {

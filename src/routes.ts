@@ -10,6 +10,9 @@ const ownRefreshing = (title: string): RouteSettings => ({ title, ownBar: true, 
 const picker = (page: string | RouteSettings): RouteSettings => ({ ...asSettings(page), isPicker: true })
 const asSettings = (page: string | RouteSettings) => typeof page === 'string' ? { title: page } : page
 
+/** It shows an order, or takes its payment: a link may lend it the identity of the order's member. */
+const ofOrder = (page: string | RouteSettings): RouteSettings => ({ ...asSettings(page), isOfOrder: true })
+
 /** It goes on with what its opener searches and books: from the search to the cashier, with the pickers on the way. */
 const ofTrip = (page: string | RouteSettings): RouteSettings => ({ ...asSettings(page), isOfTrip: true })
 const allOfTrip = <Pages extends Record<string, string | RouteSettings>>(pages: Pages) =>
@@ -174,18 +177,18 @@ const folders = {
     'flightOrderDetail/flightTipDetail': '明细提示',
   },
   'pages/order2.0/': {
-    'hotel/detail': refreshing('酒店订单详情'),
+    'hotel/detail': ofOrder(refreshing('酒店订单详情')),
     'insurance/detail': '保险详情',
     'insurance/application': '申请理赔',
     'insurance/supply': '补充材料',
     'insurance/process': '理赔进度',
     'hotel/checkInVoucher': '酒店入住单',
     'hotel/approval': refreshing('酒店审批详情'),
-    'flight/detail': refreshing('机票订单详情'),
+    'flight/detail': ofOrder(refreshing('机票订单详情')),
     'flight/flightChangeInform': '航变信息通知',
     'flight/approval': refreshing('机票审批详情'),
     'car/approval': refreshing('用车审批详情'),
-    'train/detail': refreshing('火车票订单详情'),
+    'train/detail': ofOrder(refreshing('火车票订单详情')),
     'train/approval': ownRefreshing('火车票审批详情'),
   },
   'pages/order3.0/': {
@@ -200,10 +203,10 @@ const folders = {
     'flight/refund/index': ofTrip(own('国内机票退票')),
     'train/returnTicket/index': ofTrip(own('火车票退票')),
     'train/common/selectReason': ofTrip(picker(own('选择原因'))),
-    'hotel/detail': ofTrip(ownRefreshing('酒店订单详情')),
-    'flight/detail': ofTrip(ownRefreshing('机票订单详情')),
+    'hotel/detail': ofOrder(ofTrip(ownRefreshing('酒店订单详情'))),
+    'flight/detail': ofOrder(ofTrip(ownRefreshing('机票订单详情'))),
     'flight/flightChangeInform': ofTrip('航变信息通知'),
-    'train/detail': ofTrip(ownRefreshing('火车票订单详情')),
+    'train/detail': ofOrder(ofTrip(ownRefreshing('火车票订单详情'))),
     'common/travelInformation': ofTrip(own('差旅信息')),
     'common/valueAddServices': ofTrip(own('增值服务')),
     'hotel/cancelOrder': ofTrip(own('取消订单')),
@@ -225,9 +228,9 @@ const folders = {
     'selectEmployees': picker('选择人员'),
   }),
   'pages/payment/': allOfTrip({
-    'pay/pay': own('收银台'),
+    'pay/pay': ofOrder(own('收银台')),
     'bankTransfer/bankTransfer': '银行转账',
-    'paySuccess/paySuccess': own('支付成功'),
+    'paySuccess/paySuccess': ofOrder(own('支付成功')),
   }),
   'pages/invoice/': allOfTrip({
     'index/index': own('开具发票'),

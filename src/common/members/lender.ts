@@ -3,8 +3,13 @@ import { forgetPages, keptState } from '@/kit/frame/keptPages'
 import { GetSettings } from '../settings'
 import { lend, loan } from './loan'
 
+declare module '@/kit/pageLife' {
+  interface RouteSettings {
+    isOfOrder?: boolean
+  }
+}
+
 const cashier = 'pages/payment/pay/pay'
-const orderPage = /^pages\/(payment\/(pay\/pay|paySuccess\/paySuccess)|order[23]\.0\/(hotel|flight|train)\/detail)$/
 const isApproval = (page: OpenPage) => addressOf(page) === loan?.approval
 
 /** An order's payment and its page; or an approval, with what lies on it. */
@@ -13,7 +18,7 @@ function isServed(page: OpenPage) {
   if (loan?.approval) return !page.settings.isForAnybody && !page.owner && pages.slice(0, pages.indexOf(page) + 1).some(isApproval)
   const { serialNo, SerialNo, orderNo } = page.query
   const named = [serialNo, SerialNo, orderNo].filter(no => no !== undefined)
-  return orderPage.test(page.route) && !!named.length && named.every(no => loan?.orderNos?.includes(no))
+  return !!page.settings.isOfOrder && !!named.length && named.every(no => loan?.orderNos?.includes(no))
 }
 
 /**
