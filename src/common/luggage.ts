@@ -38,7 +38,7 @@ function unpack(packed: unknown, reach: Reach) {
   writeStores(stores)
 }
 
-/** Travellers, departments and applications of one enterprise mean nothing in another. */
+/** A ride's places and what a web page was opened with mean nothing in another enterprise. */
 export const forgetLuggage = () =>
   unpack({ settings: {}, search: pick(GetSettings(), ofSearch), tab: {}, stores: {} }, 'all')
 

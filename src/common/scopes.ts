@@ -23,10 +23,7 @@ type StoreFields = { [Id in keyof Stores]?: (keyof Stores[Id])[] }
  * scope, or nothing compiles. The names stand here and not with their subjects, whose code may never have been loaded in this run.
  */
 
-/**
- * What a page leaves for the next one. It belongs to the trip, the bill or the invoice at hand: back on a page, it is again as that
- * page has known it, unless a picker has just left it there.
- */
+/** What pages in the web view read here. Back on a page, it is again as that page has known it. All else is handed over as a `gift`. */
 export const ofPage = {
   settings: [
     // Where an outside pay link's cashier leads back to, and its visitor

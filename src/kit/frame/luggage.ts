@@ -1,12 +1,12 @@
 import { isHis } from './owner'
 import { onReady, type OpenPage, usePage } from '../pageLife'
 
-/** What pages leave for one another outside the kit. It belongs to the page on top; each finds its own when the user comes back. */
+/** What pages share outside the kit, above all the last search. Each finds its own when the user comes back to it. */
 export interface Luggage {
   pack(): unknown
   unpack(packed: unknown, reach: Reach): void
 }
-/** How much a page finds again: what was left for it, also what it usually takes over from those that have lain on it, or all. */
+/** How much a page finds again: what is its own, also the search that it usually takes over from those that have lain on it, or all. */
 export type Reach = 'handOvers' | 'search' | 'all'
 
 let luggage: Luggage = { pack: () => undefined, unpack: () => {} }
@@ -24,9 +24,8 @@ export function packFor(page?: OpenPage) {
 }
 
 /**
- * A form books what it was opened for: whatever is left for the pages over it, it finds again what it had at first. The returned
- * function takes in what the form itself, on top, has changed there. `isWritten`: the form has its own entries there, so that it
- * finds what it had when it was covered.
+ * Whatever is searched on the pages over a form, it finds again what it was opened with. `isWritten`: the form writes its own search
+ * there, so that it finds what it had when it was covered.
  */
 export function fixLuggage(isWritten = false) {
   const page = usePage()
@@ -34,9 +33,8 @@ export function fixLuggage(isWritten = false) {
   const fix = () => void (page.luggage = luggage.pack())
   page.isFixed = true
   fix()
-  // Its load has cleared what was left by other forms.
+  // Its load may have changed it.
   onReady(fix)
-  return fix
 }
 
 /** Before a page shows again. What the closed ones have left is not meant for it, unless he chose it there. */
