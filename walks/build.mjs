@@ -41,13 +41,18 @@ const standIns = files => ({
 })
 
 async function build(folder) {
-  const load = name => import(pathToFileURL(createRequire(join(project, 'package.json')).resolve(name)))
+  const resolveIn = createRequire(join(project, 'package.json')).resolve
+  const load = name => import(pathToFileURL(resolveIn(name)))
   const { build, runnerImport } = await load('vite')
   const ofProject = async file => (await runnerImport(join(project, file), { configFile: false, envDir: false, logLevel: 'error' })).module
   const [{ default: vue }, { pages }, { components }]
     = [await load('@vitejs/plugin-vue'), await ofProject('build/pages.ts'), await ofProject('build/components.ts')]
   const common = {
     configFile: false, root: project, envDir: false, logLevel: 'error', mode: 'test', resolve: { alias: { '@': join(project, 'src') } },
+  }
+  const define = {
+    '__VUE_OPTIONS_API__': 'false', '__VUE_PROD_DEVTOOLS__': 'false', '__VUE_PROD_HYDRATION_MISMATCH_DETAILS__': 'false',
+    'process.env.NODE_ENV': '"production"',
   }
   const output = { emptyOutDir: false, minify: false, copyPublicDir: false, outDir: folder, reportCompressedSize: false }
   await build({
@@ -63,14 +68,19 @@ async function build(folder) {
       // The other one writes the names of the components into the project.
       components().flat().filter(({ name }) => name !== 'component-names'),
     ],
-    define: {
-      '__VUE_OPTIONS_API__': 'false', '__VUE_PROD_DEVTOOLS__': 'false', '__VUE_PROD_HYDRATION_MISMATCH_DETAILS__': 'false',
-      'process.env.NODE_ENV': '"production"',
-    },
+    define,
     build: {
       ...output, target: 'esnext', modulePreload: false,
       lib: { entry: 'walk', formats: ['iife'], name: 'App', fileName: () => 'app.js' },
-      rolldownOptions: { output: { codeSplitting: false } },
+      rolldownOptions: { external: 'vue', output: { codeSplitting: false, globals: { vue: 'Vue' } } },
+    },
+  })
+  // It outlives the starts of the app: evaluated anew, its classes would each time be others, and never become fast.
+  await build({
+    ...common, define,
+    build: {
+      ...output, target: 'esnext',
+      lib: { entry: resolveIn('vue/dist/vue.runtime.esm-bundler.js'), formats: ['iife'], name: 'Vue', fileName: () => 'vue.js' },
     },
   })
   await build({

@@ -1,4 +1,7 @@
 // A page in memory, with no more of a browser than the app uses: many times faster than a whole simulated browser.
+/** Counts what changes on any page, except for texts: what was found once holds until then. */
+export const changes = { count: 0 }
+
 function pathFrom(node) {
   const path = []
   for (; node; node = node.parentNode ?? (node.nodeType === 9 ? node.defaultView : null)) path.push(node)
@@ -81,6 +84,7 @@ class Node extends Target {
       return node
     }
     node.remove()
+    changes.count++
     const previous = next ? next.previousSibling : this.lastChild
     node.parentNode = this
     node.previousSibling = previous
@@ -106,6 +110,7 @@ class Node extends Target {
   remove() {
     const { parentNode, previousSibling, nextSibling } = this
     if (!parentNode) return
+    changes.count++
     if (previousSibling) previousSibling.nextSibling = nextSibling
     else parentNode.firstChild = nextSibling
     if (nextSibling) nextSibling.previousSibling = previousSibling
@@ -134,10 +139,22 @@ class Text extends Node {
 class Comment extends Text {}
 
 class Style {
+  #display
+  get display() { return this.#display }
+  set display(value) {
+    this.#display = value
+    changes.count++
+  }
+
   setProperty(name, value) { this[name] = value }
   getPropertyValue(name) { return this[name] ?? '' }
-  removeProperty(name) { delete this[name] }
+  removeProperty(name) {
+    if (name === 'display') this.display = undefined
+    else delete this[name]
+  }
+
   set cssText(text) {
+    this.display = undefined
     for (const name of Object.keys(this)) delete this[name]
     for (const [, name, value] of text.matchAll(/([\w-]+)\s*:\s*([^;]+)/g)) this[name] = value.trim()
   }
@@ -214,10 +231,15 @@ class Element extends Node {
   hasAttribute(name) { return name in this.marks }
   setAttribute(name, value) {
     this.marks[name] = String(value)
+    changes.count++
     if (name === 'style') this.style.cssText = String(value)
   }
 
-  removeAttribute(name) { delete this.marks[name] }
+  removeAttribute(name) {
+    delete this.marks[name]
+    changes.count++
+  }
+
   toggleAttribute(name, isSet = !(name in this.marks)) {
     if (isSet) this.setAttribute(name, '')
     else this.removeAttribute(name)
@@ -231,10 +253,10 @@ class Element extends Node {
   }
 
   get className() { return this.marks.class ?? '' }
-  set className(names) { this.marks.class = String(names) }
+  set className(names) { this.setAttribute('class', names) }
   hasClass(name) {
     const names = this.marks.class
-    return !!names?.includes(name) && names.split(/\s+/).includes(name)
+    return !!names?.includes(name) && ` ${names} `.includes(` ${name} `)
   }
 
   get classList() {
@@ -320,7 +342,7 @@ for (const name of measures.split(' ')) Element.prototype[name] = 0
 for (const name of ['id', 'title', 'placeholder', 'href', 'src', 'name', 'type']) {
   Object.defineProperty(Element.prototype, name, {
     get() { return this.marks[name] ?? '' },
-    set(value) { this.marks[name] = String(value) },
+    set(value) { this.setAttribute(name, value) },
   })
 }
 for (const name of ['disabled', 'hidden', 'inert', 'readOnly', 'multiple', 'required']) {

@@ -41,7 +41,8 @@ function take({ form, seed, orders, differences, failure }) {
 
 /** A process walks one seed after another. One that dies is a difference too, and its work goes on in a new one. */
 const work = () => new Promise((done) => {
-  const worker = fork(new URL('worker.mjs', import.meta.url), [folder, JSON.stringify({ isCalm: values.calm, isTold: values.tell })])
+  const options = JSON.stringify({ isCalm: values.calm, isTold: values.tell })
+  const worker = fork(new URL('worker.mjs', import.meta.url), [folder, options])
   let given
   worker.on('message', (result) => {
     if (result) take({ ...given, ...result })

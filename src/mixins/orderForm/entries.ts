@@ -50,7 +50,10 @@ export function entriesMixin() {
   const own = ownChangesMixin(parts)
   /** Before the reload. */
   let ownBefore = new Set<string>()
-  const ownParts = () => parts.map(({ name }) => name).filter(name => ownBefore.has(name) || own.changed().has(name))
+  function ownParts() {
+    const changed = own.changed()
+    return parts.map(({ name }) => name).filter(name => ownBefore.has(name) || changed.has(name))
+  }
   const late = new Map<string, unknown>()
   let isTakenOver = false
   let waiting: Entered | undefined
