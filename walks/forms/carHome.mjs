@@ -1,7 +1,9 @@
 import { ride, stands } from '../compare.mjs'
+import { finishRides } from './carLine.mjs'
 
 /** The second home's tab for a car of our own services. Its order goes out from the page that it opens. */
 export default {
+  prepare: finishRides,
   member: ['traveller', 'applicant', 'marketer', 'commuter', 'pointsSaver', 'voyager'],
   open: ['/pages/index2.0/index?type=car'],
   page: 'pages/index2.0/index',

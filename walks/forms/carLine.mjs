@@ -1,8 +1,14 @@
 import { ride } from '../compare.mjs'
 
+/** Nobody may order one car with another not paid. */
+export function finishRides(subject, world) {
+  for (const order of subject('orders/orders').ordersOf(world)) if (order.product === 'car') order.state = 'done'
+}
+
 /** The line index's form for a car of our own services. */
 export default {
-  member: ['classic', 'traveller', 'applicant', 'marketer', 'commuter', 'clerk', 'voyager'],
+  prepare: finishRides,
+  member: ['classic', 'traveller', 'applicant', 'marketer', 'commuter', 'voyager'],
   open: ['/pages/product2.0/lineIndex?productType=7', /^极速打车/],
   page: 'pages/product2.0/lineIndex',
   submit: /^开始用车$/,

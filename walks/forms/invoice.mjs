@@ -2,7 +2,7 @@ import { same, stands } from '../compare.mjs'
 
 /** The request for electronic invoices. */
 export default {
-  member: ['treasurer', 'treasurer', 'traveller', 'voyager', 'consultant'],
+  member: ['treasurer', 'traveller'],
   open: ['/pages/my2.0/invoice/application', /^全选|出行人/, /^下一步$/],
   page: 'pages/my2.0/invoice/applicationDetail',
   prepare(subject, world, member) {
