@@ -164,6 +164,13 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   }
 }
 
+/** Opens a page's logic, once it has loaded and shows. */
+export async function openShown<Logic extends object>(logic: () => Logic, query?: Query) {
+  const page = openPage(logic, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+
 /** Runs the logic of the page that the app has just opened, which finds there what it was given. */
 export function enterPage<Logic extends object>(logic: () => Logic) {
   const page = currentPage()!

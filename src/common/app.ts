@@ -1,6 +1,6 @@
 import { phone } from '@/kit/phone'
 import { currentPage, type PageAddress, reLaunch } from '@/kit/page'
-import { parseQuery, type QueryValues } from '@/kit/query'
+import { parseQuery } from '@/kit/query'
 import { isEdition } from './addresses'
 import { whenKnown } from './members/answers'
 import { getPointOpenStatus } from './members/pointsStatus'
@@ -24,7 +24,7 @@ export function whenHomeKnown(go: (settings: Settings) => unknown) {
   return ask ? whenKnown(ask, go, undefined, true) : go(GetSettings())
 }
 
-export const openHome = (query: QueryValues = {}) => whenHomeKnown(() => reLaunch(getIndexPageUrl(), query))
+export const openHome = (open: (home: PageAddress) => unknown = reLaunch) => whenHomeKnown(() => open(getIndexPageUrl()))
 
 /** What a web-view page needs of the member; it finds the token in the settings record that it shares with the app. */
 export function getIframeStorage() {

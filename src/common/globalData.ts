@@ -15,8 +15,6 @@ export interface GlobalData {
   banners: unknown[]
   /** ms by which the phone's clock is behind the service's; `clock.ts` keeps it */
   clockLag: number
-  /** An address for the next web-view page; that page takes it. */
-  iframeWebUrl?: string
 }
 
 const fresh = (): GlobalData => ({

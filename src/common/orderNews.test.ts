@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openPage } from '@/kit/page'
 import { ok, refuse, startService } from '../../service/testing'
 import { CancelHotelOrder } from './endpoints/hotel/order'
-import { reloadWithOrders } from './orderNews'
+import { askUnchanged, reloadWithOrders } from './orderNews'
 import { $request } from './request'
 
 test('a list of orders loads again after what was or may have been done, and once more on return if that failed', async () => {
@@ -26,4 +26,18 @@ test('a list of orders loads again after what was or may have been done, and onc
   await list.fire('show')
   await list.fire('show')
   expect(loads).toBe(3)
+})
+
+test('what a command under way may change is asked for after it', async () => {
+  const { signIn, slow, calls } = startService()
+  signIn('traveller')
+  const arrive = slow(CancelHotelOrder.address)
+  const cancelling = $request({ apiName: CancelHotelOrder, params: {} as never }).catch(() => {})
+  const ask = vi.fn(async () => calls(CancelHotelOrder.address).length)
+  const asking = askUnchanged(ask)
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(ask).not.toHaveBeenCalled()
+  arrive()
+  await cancelling
+  expect(await asking).toBe(1)
 })

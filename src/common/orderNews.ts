@@ -31,8 +31,17 @@ export function noteCommand({ isCommand, isErrand, changesOrders }: Partial<Endp
   else if (!GetResultState(reply)) emitEvent('commandFailed')
 }
 
-/** Asks again where a command has ended meanwhile: the reply may tell how things were before it. */
+const underWay = new Set<Promise<unknown>>()
+
+export function followCommand({ isCommand, isErrand }: Partial<Endpoint>, reply: Promise<unknown>) {
+  if (!isCommand || isErrand) return
+  const end = reply.catch(() => {}).finally(() => underWay.delete(end))
+  underWay.add(end)
+}
+
+/** Asks after every command that is under way, and again where one has ended meanwhile: the reply may tell how things were before it. */
 export async function askUnchanged<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+  await Promise.all(underWay)
   const before = changes
   const answer = await ask()
   return before === changes ? answer : askUnchanged(ask)

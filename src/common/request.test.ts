@@ -97,18 +97,16 @@ test('the end of a given-up request leaves its successor in the list, so that it
 })
 
 test.each([
-  { call: 'Post', code: { Code: '8000' }, ends: true },
-  { call: 'Post', code: { code: '8000' }, ends: true },
-  { call: 'request', code: { code: '8001' }, ends: true },
-  { call: 'request', code: { Code: '8001' }, ends: false },
-])('$call hears the end of the session in $code: $ends', async ({ call, code, ends }) => {
+  [Post, { Code: '8000' }],
+  [Post, { code: '8000' }],
+  [request, { code: '8001' }],
+  [request, { Code: '8001' }],
+])('%o hears the end of the session in %j', async (call, code) => {
   service.answerNext(GetSystemTime.address, { ...ok(), fields: { Code: undefined, ...code } })
   const onReply = vi.fn()
-  ;(call === 'Post' ? Post : request)(GetSystemTime, {}, onReply)
+  call(GetSystemTime, {}, onReply)
   await vi.waitFor(() => expect(apiRequestList).toEqual([]))
-  expect(onReply).toHaveBeenCalledTimes(ends ? 0 : 1)
-  expect(currentPage()!.route === 'pages/loginAndRegister/login/login').toBe(ends)
-  expect(GetSettings().isLogin).toBe(!ends)
+  expect([onReply.mock.calls, currentPage()!.route, GetSettings().isLogin]).toEqual([[], 'pages/loginAndRegister/login/login', false])
 })
 
 test('an ended session clears the member once, opens one login page, and every promise ends', async () => {

@@ -52,7 +52,6 @@ const postKind: CallKind = {
   },
   method: () => 'POST',
   hasRequestId: true,
-  sessionCode: reply => reply.code || reply.Code,
   endSession: reply => isSpecialPlat() ? Toast(reply.Msg) : openLogin(),
 }
 
@@ -77,8 +76,7 @@ const requestKind: CallKind = {
   },
   method: endpoint => endpoint.method ?? 'POST',
   hasRequestId: false,
-  sessionCode: reply => reply.code,
-  endSession: () => isSpecialPlat() || openLogin(),
+  endSession: postKind.endSession,
 }
 
 const promiseKind: CallKind = {
@@ -94,7 +92,6 @@ const promiseKind: CallKind = {
   },
   method: endpoint => endpoint.method ?? 'POST',
   hasRequestId: true,
-  sessionCode: reply => reply.code || reply.Code,
   endSession: openLogin,
 }
 

@@ -113,7 +113,7 @@ interface OfMember {
     | 'isRailAccountUnknown' | 'accountName' | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
-    | 'waitHandleCount' | 'platformType' | 'banners' | 'iframeWebUrl' | 'hotelOftenUsedList' | 'descCode'
+    | 'waitHandleCount' | 'platformType' | 'banners' | 'hotelOftenUsedList' | 'descCode'
     | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'reloadRoomList' | 'bindZFBing'
     | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason' | 'reloadSeatList'
     | 'needReloadFilghtList' | 'HotFlightDestinationList' | 'FlightDestinationList' | 'HotInternationalFlightDestinationList'

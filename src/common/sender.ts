@@ -11,7 +11,7 @@ import { endLoan, identityOf, isLinkOver } from './members/lender'
 import { loan } from './members/loan'
 import { setCustomerNull } from './members/member'
 import { isSigningOn, sessions } from './members/sessions'
-import { noteCommand } from './orderNews'
+import { followCommand, noteCommand } from './orderNews'
 import { GetSettings, isTabOver, type Settings } from './settings'
 import { getUUId } from './utils/text'
 
@@ -72,8 +72,6 @@ export interface CallKind {
   identify(fields: Fields, settings: Settings): { body: Fields, headers: Identity } | undefined
   method(endpoint: Descriptor): string
   hasRequestId: boolean
-  /** Reads the code that signals an ended session from a reply. */
-  sessionCode(reply: Envelope): string | undefined
   endSession(reply: Envelope): void
 }
 
@@ -153,11 +151,12 @@ async function exchange(
   const sender = currentPage()
   pending.requestTask = running
   apiRequestList.push(pending)
+  followCommand(endpoint, running.reply)
   try {
     const reply = await running.reply as Fields & Envelope
     if (pending.isGivenUp) return 'givenUp'
     if (!isAnswer(reply)) throw reply
-    const isRefused = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
+    const isRefused = ['8000', '8001'].includes(reply.code || reply.Code || '')
     if (isRefused && headers.Token && headers.Token === loan?.lender.Token) endLoan(true)
     else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })
     const isSessionEnd = isRefused && isMembers(headers.Token)

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
-import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
+import { currentPage, type Opened, type Query } from '@/kit/page'
 import { registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { saveFeedbackApi } from '@/common/endpoints/feedback/feedback'
 import { applySettlementOrderApi } from '@/common/endpoints/invoices/settlement'
@@ -27,7 +27,7 @@ import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
 import { addressesOf, fullAddress, officeAddress } from '../../service/subjects/invoices/addresses'
 import { memberTitlesOf } from '../../service/subjects/invoices/memberTitles'
 import type { Member } from '../../service/subjects/members/members'
-import { ok, okFields, openGiven, refuse, startService } from '../../service/testing'
+import { ok, okFields, openGiven, openShown, refuse, startService } from '../../service/testing'
 import { BillEditCostPage } from './bill/accountBook/editCost/BillEditCostPage'
 import { BillCreateDailyApplyPage } from './bill/BillCreateDailyApplyPage'
 import { CorporateReimbursementCreatePage } from './bill/CorporateReimbursementBill/CorporateReimbursementCreatePage'
@@ -55,11 +55,6 @@ beforeEach(() => {
   member = service.signIn('traveller')
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
-  await Promise.all([page.fire('load'), page.fire('show')])
-  return page
-}
 const toast = () => dialogs.toast?.title
 const answer = (confirm: boolean) => dialogs.modals[0]!.close({ confirm, cancel: !confirm })
 
@@ -71,7 +66,7 @@ function filled<Logic extends object>(
   button: (form: Opened<Logic>) => Promise<unknown>,
 ) {
   return async () => {
-    const form = await open(logic, query)
+    const form = await openShown(logic, query)
     await fill(form)
     return { form: form as Opened<object>, send: () => button(form).catch(tellRefusal) }
   }
@@ -202,10 +197,10 @@ describe.each([
 })
 
 describe.each([
-  ['approver', 'ApprovalBill', () => open(() => billPageMixin(billPages.daily), { BillSerialNo: 'RC20260201', isApproval: '1' })],
-  ['approver', 'ApprovalExpense', () => open(() => billPageMixin(billPages.newLoan), { BillSerialNo: 'JK20260205', isApproval: '1' })],
+  ['approver', 'ApprovalBill', () => openShown(() => billPageMixin(billPages.daily), { BillSerialNo: 'RC20260201', isApproval: '1' })],
+  ['approver', 'ApprovalExpense', () => openShown(() => billPageMixin(billPages.newLoan), { BillSerialNo: 'JK20260205', isApproval: '1' })],
   ['bookkeeper', 'ApprovalBill', async () => {
-    const page = await open(SubsidyDetailPage, { BillSerialNo: 'CB20260301', isApproval: '1' })
+    const page = await openShown(SubsidyDetailPage, { BillSerialNo: 'CB20260301', isApproval: '1' })
     return { close: page.close, approval: page }
   }],
 ] as const)('a decision of the %s by %s', (name, address, openBill) => {

@@ -1,3 +1,4 @@
+import { emitEvent } from '@/kit/events'
 import { navigateBack } from '@/kit/page'
 import { abroadHotelVicinity, type PlaceEntry } from '../endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '../endpoints/hotel/search'
@@ -71,6 +72,7 @@ export function chooseKeyword(kind: KeywordSearch, chosen: ChosenKeyword, others
     if (search && settings[search]) settings[search].IndexKey = { Id: chosen.Value, Name: chosen.Name }
     settings.isHotelDetailBack = false
   })
+  emitEvent('hotelPlaceChosen')
   return [chosen, ...others]
 }
 

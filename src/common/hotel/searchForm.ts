@@ -1,3 +1,4 @@
+import { emitEvent } from '@/kit/events'
 import type { HotelDestination } from '../endpoints/hotel/cities'
 import { globalData } from '../globalData'
 import { GetSettings } from '../settings'
@@ -10,6 +11,13 @@ declare module '@/common/settings' {
   interface Settings {
     /** Where the phone is; the home's recommendations lead to its hotels. */
     HotelSearchDataTemp?: HotelPlace
+  }
+}
+
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** Perhaps the one that it was before. */
+    hotelPlaceChosen: void
   }
 }
 
@@ -41,6 +49,7 @@ export function searchIn({ Name, Value, CityId }: HotelDestination, country?: st
     ...hotelPlace({ city: { Value: CityId, Name: part ? city : Name }, part, country }),
     ...part ? { IndexKey: { Id: Value, Name: partName } } : isOtherCity && { IndexKey: noKeyword },
   }, isInternational)
+  emitEvent('hotelPlaceChosen')
 }
 
 /** Searches where the user is. `name` calls the place otherwise than its city or district. */

@@ -24,7 +24,7 @@ test('a sign-out forgets all that is the member\'s, also where this run has not 
   Object.assign(useIndexCarStore(), { carPlatFormType: 'secret' })
   newRun()
   changeSettings({ webUrl: 'secret', platId: '7' })
-  Object.assign(globalData, { iframeWebUrl: 'secret', clockLag: 5 })
+  Object.assign(globalData, { descCode: 'secret', clockLag: 5 })
   useCommonStore().addHistory({ type: 'hotel', data: { Name: 'secret' } })
   useTemporaryStore().setAppkey('secret')
   await $dataManager.setCacheData('draft', 'secret')

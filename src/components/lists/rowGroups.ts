@@ -10,17 +10,19 @@ const isSame = <Row>(rows: Row[], others?: Row[]) => rows.length === others?.len
 
 /**
  * Rows in small groups; one that has not changed stays the same array. The first hundred of a new list come at once, those after them
- * and further rows group by group.
+ * and further rows group by group, or faster while he has scrolled past them and `isAwaited`.
  */
-export function rowGroups<Row>(rows: () => Row[], size = 3) {
+export function rowGroups<Row>(rows: () => Row[], size = 3, isAwaited = () => false) {
   const count = ref(0)
   watch([() => rows()[0], () => rows().length], async ([first, length], [firstBefore], onCleanup) => {
     let isOver = false
     onCleanup(() => (isOver = true))
     if (first !== firstBefore || length < count.value) count.value = Math.min(length, Math.max(count.value, mostAtOnce))
     while (!isOver && count.value < length) {
-      count.value = Math.min(length, count.value + size - count.value % size)
-      for (let frame = 0; frame < restFrames; frame++) await afterDrawing()
+      count.value = Math.min(length, count.value + (isAwaited() ? mostAtOnce : size - count.value % size))
+      let frame = 0
+      do await afterDrawing()
+      while (++frame < restFrames && !isAwaited())
     }
   }, { immediate: true })
 

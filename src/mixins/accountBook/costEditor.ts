@@ -119,7 +119,7 @@ export function costEditorMixin(host: CostEditorHost) {
     })
     if (!offered.length) Toast('贵公司暂未设置费用类型，请与管理员联系设置')
     return offered
-  }, { row: '费用类别' })
+  }, { row: '费用类别', neededIf: () => true })
   const beside = answerMixin(() => host.beside ? 0 : undefined, () => host.beside!())
 
   const { content: isLoaded, failure, load } = openingMixin(async () => {

@@ -26,7 +26,7 @@ import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
 import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Bill } from '../../../service/subjects/bills/record'
 import type { Member } from '../../../service/subjects/members/members'
-import { ok, okFields, reloadPage, startService } from '../../../service/testing'
+import { ok, okFields, openShown, reloadPage, startService } from '../../../service/testing'
 import { getAmount } from './amounts'
 import { claimFormMixin, type ClaimFormPage } from './claimForm'
 import { claimPageMixin, reimbursementDetail } from './claimPage'
@@ -53,12 +53,7 @@ beforeEach(() => {
   member = service.signIn('traveller')
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
-  await Promise.all([page.fire('load'), page.fire('show')])
-  return page
-}
-const openForm = (module: 'classic' | 'new', query: Query) => open(() => claimFormMixin(module), query)
+const openForm = (module: 'classic' | 'new', query: Query) => openShown(() => claimFormMixin(module), query)
 
 /** Returns from the page that the form has opened. */
 async function comeBack(form: Opened<object & { loans?: Answer<unknown> }>) {
@@ -221,7 +216,7 @@ describe('the new module', () => {
     const form = await openForm('new', { billType: '5' })
     form.checkPayer(form.PayEnterpriseInfoList[0]!)
     expect(form.amounts.loanBillList).toHaveLength(1)
-    const picker = await open(BillReimbursementMemberPage)
+    const picker = await openShown(BillReimbursementMemberPage)
     await picker.search('无此人')
     expect(picker.foundNobody()).toBe(true)
     await picker.search('张敏')
@@ -232,13 +227,13 @@ describe('the new module', () => {
     expect(form.CollectionDetail.CollectionInfoId).toBeGreaterThan(0)
     await imported(form, 0, cost(600))
     form.checkLoanBill()
-    expect((await open(() => LoanBillListPage(newBills), currentPage()!.query)).list.isEmpty).toBe(true)
+    expect((await openShown(() => LoanBillListPage(newBills), currentPage()!.query)).list.isEmpty).toBe(true)
     expect((await openForm('new', { billType: '5' })).checkMemberId).toBe(member.MemberId)
   })
 
   test('a claim for a colleague comes back with his department', async () => {
     const form = await openForm('new', { billType: '5' })
-    const picker = await open(BillReimbursementMemberPage)
+    const picker = await openShown(BillReimbursementMemberPage)
     await picker.search('张敏')
     picker.choose(picker.list.rows[0]!)
     service.failNext('GetIsShowProjectAttribution')
@@ -274,8 +269,8 @@ describe('the new module', () => {
 
   test('the page of a claim hides the payee from the approver', async () => {
     const query = { BillSerialNo: 'BX20260201', billType: '4' }
-    expect((await open(() => claimPageMixin('new'), query)).payee).toBeDefined()
-    expect((await open(() => claimPageMixin('new'), { ...query, isApproval: '1' })).payee).toBeUndefined()
+    expect((await openShown(() => claimPageMixin('new'), query)).payee).toBeDefined()
+    expect((await openShown(() => claimPageMixin('new'), { ...query, isApproval: '1' })).payee).toBeUndefined()
   })
 
   test('an approver of two enterprises reads a claim with her account in its enterprise', async () => {
@@ -283,7 +278,7 @@ describe('the new module', () => {
     const { MemberId, Token } = GetSettings().Customers![1]!
     changeSettings({ MemberInfo: { MemberId, Token } })
     const query = { BillSerialNo: 'BX20260201', billType: '4', isApproval: '1', enterpriseId: '1001' }
-    const page = await open(() => claimPageMixin('new'), query)
+    const page = await openShown(() => claimPageMixin('new'), query)
     expect(page.bill?.ReimbursementPerson).toBe('陈一鸣')
   })
 })
@@ -522,7 +517,7 @@ describe('a claim to write again that comes after its form was left', () => {
   })
 
   test('does not keep its own page from loading', async () => {
-    const page = await open(() => claimPageMixin('new'), { billType: '5', BillSerialNo: 'BX20260202' })
+    const page = await openShown(() => claimPageMixin('new'), { billType: '5', BillSerialNo: 'BX20260202' })
     expect(page.failure).toBeUndefined()
   })
 })

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, type PageAddress, pages, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
-import { getIndexPageUrl } from '@/common/app'
+import { openHome } from '@/common/app'
 import { type Coupon, couponStatus } from '@/common/endpoints/coupons/coupons'
 import { Loading } from '@/common/feedback'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
@@ -53,7 +53,7 @@ const older: Generation = {
 function openEntry({ entries, forPrivate }: Generation, { NewProductType, SearchFilter }: Coupon, isPrivate: boolean) {
   const serves = (line: Line) => NewProductType?.some(type => productLines[line].includes(type))
   const line = serves('hotel') && serves('flight') ? undefined : (Object.keys(entries) as Line[]).find(serves)
-  if (!line) return navigateTo(getIndexPageUrl())
+  if (!line) return openHome(navigateTo)
   const hotelCouponFilter = line === 'hotel' ? SearchFilter : undefined
   beginTrip({ hotelCouponFilter }, () => navigateTo(entries[line]!, isPrivate ? forPrivate : {}))
 }

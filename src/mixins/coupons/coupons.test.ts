@@ -104,7 +104,7 @@ test.each([
   for (const [index, logic] of [CouponChoicePage, MyCouponPage].entries()) {
     const page = await open({ loginType: '3' }, logic)
     page.checkItem(withId(page, id))
-    expect(addressOf(currentPage()!)).toBe(entries[index]!.replace('home', getIndexPageUrl()))
+    await vi.waitFor(() => expect(addressOf(currentPage()!)).toBe(entries[index]!.replace('home', getIndexPageUrl())))
   }
   expect(GetSettings().hotelCouponFilter).toBe(id === 102 ? '12_1' : undefined)
 })

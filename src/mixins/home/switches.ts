@@ -1,7 +1,7 @@
 import type { ConfigQuery } from '@/common/endpoints/enterprise/config'
 import { inChannel } from '@/common/channels'
 import { $dataManager } from '@/common/dataManager'
-import { question } from '@/common/members/answers'
+import { question, whenKnown } from '@/common/members/answers'
 import { productTypeConfig, publicConfigKey as key } from '@/common/products'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -87,6 +87,10 @@ export const getPublicConfigSetting = question('openFinanceSystem', async () => 
     hideTravelBillInvoiceTitle: isListed(key.hideTravelBillInvoiceTitle),
   })
 })
+
+/** For a home, where he chooses or drops the application of a trip: not if the enterprise keeps it fixed. */
+export const ifApplicationChanges = (change: () => unknown) =>
+  whenKnown(getPublicConfigSetting, () => useCommonStore().travelBillCanChange && change())
 
 function bottomNavbar(value?: string): number {
   if (value === undefined) return 0

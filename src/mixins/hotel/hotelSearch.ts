@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
+import { onEvent } from '@/kit/events'
 import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { pageTimers } from '@/kit/timers'
@@ -113,15 +114,19 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     return [CityId, DestId || CityId, IndexKey?.Id].join()
   }
 
+  let isChosen = false
+  onEvent('hotelPlaceChosen', () => void (isChosen = true))
+
   /** Sets the destination to the phone's location. A failure is shown only if the member asked for it. */
   async function postion(isAsked = false) {
     if (state.isLocating) return
     state.isLocating = true
+    isChosen = false
     const before = place()
     try {
       const city = await getCurrentCity(productTypeConfig.hotel)
       // The member may have chosen one in the meantime, or gone on with the search as it was.
-      if (place() !== before || (isSearching && search.value.CityId) || isSearchInUse(home)) return
+      if (isChosen || place() !== before || (isSearching && search.value.CityId) || isSearchInUse(home)) return
       searchAroundPhone(city)
       page.located?.()
     }

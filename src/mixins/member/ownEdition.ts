@@ -1,4 +1,3 @@
-import { getIndexPageUrl } from '@/common/app'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 
@@ -6,6 +5,5 @@ import { useCommonStore } from '@/common/store/common'
 export async function keepToOwnEdition() {
   const { isLogin, EnterpriseId = 0 } = GetSettings()
   if (!isLogin || useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId) return
-  const formerHome = getIndexPageUrl()
-  await (await import('./switchEnterprise')).changeEdition(formerHome)
+  await (await import('./switchEnterprise')).changeEdition()
 }

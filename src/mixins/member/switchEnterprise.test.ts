@@ -90,15 +90,16 @@ test('a tab that starts with the edition of the former enterprise asks for its o
     .toEqual(['/pages/index3.0/veldra/index', agentPlatId, '/pages/index3.0/index'])
 })
 
-test('whoever comes to the home of the points before his edition is known goes on to its own', async () => {
+test('whoever comes to another home before his edition is known goes on to its own', async () => {
   service.signIn('consultant')
-  changeAccount(account(2), {})
-  await loadEdition()
-  const formerHome = getIndexPageUrl()
-  changeAccount(account(0), {})
-  reLaunch('/pages/index3.0/index')
-  await changeEdition(formerHome)
-  expect([formerHome, addressOf(currentPage()!)]).toEqual(['/pages/index/index', '/pages/index3.0/veldra/index'])
+  for (const home of ['/pages/index3.0/index', '/pages/index/index'] as const) {
+    changeAccount(account(2), {})
+    await loadEdition()
+    changeAccount(account(0), {})
+    reLaunch(home)
+    await changeEdition()
+    expect(addressOf(currentPage()!)).toBe('/pages/index3.0/veldra/index')
+  }
 })
 
 test('a list of orders that stays open loads again, with the other account', async () => {

@@ -19,18 +19,17 @@ declare module '@/kit/events' {
 
 /** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
 export function resetSettingData(account: Account) {
-  const home = getIndexPageUrl()
   changeAccount(account, { EnterpriseKey: '' })
-  changeEdition(home).catch(() => {})
+  changeEdition().catch(() => {})
 }
 
+const homes: string[] = ['/pages/index/index', '/pages/index3.0/index', '/pages/index3.0/veldra/index'] satisfies PageAddress[]
+
 /** The enterprise may belong to another edition, in whose name its orders are made and paid, and have another home. */
-export async function changeEdition(formerHome: PageAddress) {
+export async function changeEdition() {
   await (await import('@/mixins/signIn/start')).loadEdition()
   await Promise.all(homeNeeds().map(learn))
   const home = getIndexPageUrl()
-  // The points programme may have brought him to its home before the edition was known.
-  const homes: string[] = [formerHome, '/pages/index3.0/index']
   const shown = addressOf(currentPage()!)
   if (home !== shown && homes.includes(shown)) reLaunch(home)
 }

@@ -4,6 +4,8 @@ import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { inform } from '@/common/feedback'
+import { whenKnown } from '@/common/members/answers'
+import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { GetSettings, shownSettings, isPrivileged } from '@/common/settings'
@@ -11,6 +13,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { applicationRow, type ExternalParam, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { heldApplications } from '@/mixins/applications/held'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { personKey } from '@/mixins/travellers/person'
 import { type BusinessTripRow, coverAll, isOn, need, peopleOf } from './applicationRules'
 import { type Booking } from './booking'
@@ -113,10 +116,16 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   // ---- the picker
 
-  function openApplications(query: QueryValues = {}) {
+  /** Neither the enterprise nor the channel keeps the newest picker of a stay closed. */
+  const isPickerClosed = computed(() => !(booking.generation.bindsApplications && host.productType === productTypeConfig.hotel)
+    && (isApplicationFixed.value || inChannel('keepsApplication', booking.refId)))
+
+  /** The switches say whether he may choose another one, and whether it is for each traveller. */
+  const openApplications = (query: QueryValues = {}) => whenKnown(getPublicConfigSetting, () => {
+    if (isPickerClosed.value || businessTripForTravelers.value) return
     const wanted = { travellers: booking.travellers, trip: state.externalParam, chosen: instanceList.value }
     open(wanted, { productType: host.productType, needTravelBill: needTravelForm.value, ...query })
-  }
+  })
 
   /** For one traveller. */
   function openRow(row: BusinessTripRow, query: QueryValues = {}) {
@@ -184,6 +193,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     needTravelForm,
     needTravelFormOfPassengerList,
     isApplicationFixed,
+    isPickerClosed,
     applicationIds,
     privilegeStaffShowTravelForm,
     showsTravelForm,

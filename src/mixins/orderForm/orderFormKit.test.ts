@@ -3,12 +3,15 @@ import { reactive, toRefs } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
+import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
 import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
 import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { tapToRetry } from '@/common/refusals'
+import { publicConfigKey } from '@/common/products'
+import { tapToRetry, tellRefusal } from '@/common/refusals'
 import { ask } from '@/common/request'
+import { changeSettings } from '@/common/settings'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { chosenFor } from '@/mixins/pickers/picker'
 import { answer } from '../../../service/machinery/answer'
@@ -318,6 +321,23 @@ test('the applications of an order have to cover all who need one', async () => 
   await tap()
   expect(dialogs.modals[0]!.content).toBe('出差申请单和出行人不匹配，请重新选择。')
   expect(form.travellers.map(({ CustomerId }) => form.getMatchingBusinessTripFormForTravelers(CustomerId))).toEqual(['SQ20260003', ''])
+})
+
+test('while the switches are unknown, he does not change an application that may be fixed', async () => {
+  service.signIn('traveller').enterprise.configs = { [publicConfigKey.travelBillCanChange]: '1' }
+  const { form } = await open({ productType: 5, settings: { ProcessInstanceId: 'SQ20260001' } })
+  const own = currentPage()
+  changeSettings({ openFinanceSystem: undefined })
+  service.failNext(GetEnterpriseConfigListByConfigType.address)
+  await pass()
+  const tap = async () => {
+    void Promise.resolve(form.openApplications()).catch(tellRefusal)
+    await pass()
+    return [currentPage() === own, form.isPickerClosed]
+  }
+  service.failNext(GetEnterpriseConfigListByConfigType.address)
+  expect([await tap(), toast()]).toEqual([[true, false], '网络异常，请检查网络'])
+  expect(await tap()).toEqual([true, true])
 })
 
 test('an enterprise that takes a typed reason instead of an application demands none', async () => {

@@ -7,6 +7,7 @@ import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import { globalData } from '@/common/globalData'
 import { getHotelSearch } from '@/common/hotel/search'
+import { searchIn } from '@/common/hotel/searchForm'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { leaveHotelSearch, leaveSettings, okFields, reloadPage, startService } from '../../../service/testing'
@@ -63,6 +64,7 @@ test('a search abroad starts from the domestic days', () => {
 
 test.each([
   ['the city that was chosen meanwhile', () => leaveHotelSearch({ CityId: '5_32', CityName: '广州' })],
+  ['the same city, chosen again', () => searchIn({ Name: '北京', Value: '5_53', CityId: '5_53' })],
   ['the keyword', () => leaveHotelSearch({ ...getHotelSearch(), IndexKey: { Id: '3_1', Name: '国贸' } })],
   ['the search with which he has gone on', () => navigateTo('/pages/product3.0/hotel/list/list')],
   ['the search that he has just begun', (tab: ReturnType<typeof openHotelTab>) => void tab.toHotelList()],

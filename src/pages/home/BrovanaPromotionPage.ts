@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, redirectTo, usePage } from '@/kit/page'
+import { openHome } from '@/common/app'
 import { promotionRefId } from '@/common/channels'
 import { AddDingEnterpriseRefereeInfo, UpdateEnterpriseContactInfo } from '@/common/endpoints/enterprise/config'
 import { Confirm, Loading } from '@/common/feedback'
@@ -38,7 +39,7 @@ export function BrovanaPromotionPage() {
 
     if (isManage) changeSettings({ RefId: '' })
     await Confirm('提醒', '提交成功！我们将在1个工作日内联系您配置使用', '确定')
-    if (isManage) navigateTo('/pages/index3.0/index')
+    if (isManage) openHome(navigateTo)
     else redirectTo('/pages/hotel/index/index', { RefId: promotionRefId })
   }
 

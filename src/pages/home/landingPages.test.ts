@@ -95,6 +95,6 @@ test('an administrator may try again after a refusal, and leaves the channel', a
   service.answerNext('UpdateEnterpriseContactInfo', refuse('请稍后再试'))
   await expect(page.submit()).rejects.toMatchObject({ Msg: '请稍后再试' })
   void page.submit()
-  expect((await outcome())[0]).toBe('/pages/index3.0/index')
+  expect((await outcome())[0]).toBe('/pages/index/index')
   expect(GetSettings().RefId).toBe('')
 })

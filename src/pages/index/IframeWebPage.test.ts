@@ -3,7 +3,6 @@ import { currentPage, openPage, type Query } from '@/kit/page'
 import { parseQuery } from '@/kit/query'
 import { openCustomerService } from '@/common/customerService'
 import { GetPublicConfigValue } from '@/common/endpoints/app/config'
-import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
 import { useTemporaryStore } from '@/common/store/temporary'
 import { startService } from '../../../service/testing'
@@ -43,12 +42,6 @@ test.each([
   const page = openPage(IframeWebPage, { url, title: '验证码登录' })
   await page.fire('load')
   expect(page.stranger).toBe(stranger)
-})
-
-test('an address that another page left goes first, once', async () => {
-  globalData.iframeWebUrl = 'https://banner.example/'
-  expect(await open({ paramUrl: '"https://a.example/"' })).toBe('https://banner.example/')
-  expect(await open({ url: 'https://b.example/' })).toBe('https://b.example/')
 })
 
 test.each([

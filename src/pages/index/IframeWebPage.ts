@@ -3,7 +3,6 @@ import { onLoad, pages, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { strangerOf } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
-import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
 import { isWebAddress } from '@/common/utils/StaticUtil'
 import { openingMixin } from '@/mixins/common/pageRequests'
@@ -25,9 +24,6 @@ export function IframeWebPage() {
 
   async function findAddress(): Promise<string> {
     const { paramUrl, pageType, url = '' } = page.query
-    const handedOver = globalData.iframeWebUrl
-    delete globalData.iframeWebUrl
-    if (handedOver) return handedOver
     if (paramUrl) return JSON.parse(paramUrl)
     return pageType === 'onlineService' ? buildOnlineServiceUrl(page.query) : withEdition(url)
   }

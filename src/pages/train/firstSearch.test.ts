@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateTo, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateTo } from '@/kit/page'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { cityPolicies } from '@/components/epidemic/cityPolicies'
@@ -9,7 +9,7 @@ import { TrainStationPicker2Page, TrainStationPickerV1Page } from '@/mixins/plac
 import { routeOf } from '@/mixins/search/trainRoute'
 import { bookedTrain } from '@/mixins/train/handOver'
 import { signInToRail } from '../../../service/subjects/railAccounts/accounts'
-import { enterPage, givenTop, refuse, startService } from '../../../service/testing'
+import { enterPage, givenTop, openShown, refuse, startService } from '../../../service/testing'
 import { TrainDetailPageV1 } from './detail/TrainDetailPageV1'
 import { TrainSearchPageV1 } from './index/TrainSearchPageV1'
 import { TrainListPageV1 } from './list/TrainListPageV1'
@@ -24,11 +24,6 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-async function open<Logic extends object>(logic: () => Logic, query: Query = {}) {
-  const page = openPage(logic, query)
-  await Promise.all([page.fire('load'), page.fire('show')])
-  return page
-}
 const address = () => addressOf(currentPage()!)
 
 test.each([
@@ -44,7 +39,7 @@ test.each([
 })
 
 test('a search keeps ids and station names through a swap and the history', async () => {
-  const page = await open(TrainSearchPageV1)
+  const page = await openShown(TrainSearchPageV1)
   page.query()
   expect(dialogs.toast?.title).toBe('请选择出发地')
   changeSettings({
@@ -59,7 +54,7 @@ test('a search keeps ids and station names through a swap and the history', asyn
 })
 
 test('the form shows the day that it searches, also where the calendar does not load', async () => {
-  const page = await open(TrainSearchPageV1)
+  const page = await openShown(TrainSearchPageV1)
   changeSettings({ DepartDateTrainJson: { fulldate: '2026-03-20', week: '周五' } })
   service.failNext(GetCommonConfig.address)
   await page.fire('show')
@@ -70,7 +65,7 @@ describe('the list', () => {
   function openList(own = {}) {
     const search = { dSzm: 'SHA', aSzm: 'NKG', DepartStationList: ['不限'], ArriveStationList: ['不限'], ...own }
     changeSettings({ ...routeOf(search), DepartDateTrainJson: { fulldate: '2026-03-17', week: '明天' } })
-    return open(TrainListPageV1)
+    return openShown(TrainListPageV1)
   }
   const lastSearch = () => service.calls('GetTrainList').at(-1)!.body
 
@@ -120,7 +115,7 @@ describe('the list', () => {
 
 describe('"买票"', () => {
   async function buy(seatIndex: number, modeIndex?: number) {
-    const page = await open(TrainDetailPageV1, { trainid: 'K2', departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 05:50' })
+    const page = await openShown(TrainDetailPageV1, { trainid: 'K2', departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 05:50' })
     const seat = page.tickets.ticketList[seatIndex]!
     return () => page.book(seat, seat.TicketModes![modeIndex ?? -1])
   }

@@ -6,7 +6,7 @@ import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { costCenterPicker, ownCostCenterPicker, type PickedItem } from '@/mixins/pickers/department'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { projectsOf } from '../../../../service/subjects/costs/records'
-import { enterPage, ok, refuse, startService } from '../../../../service/testing'
+import { enterPage, ok, openShown, refuse, startService } from '../../../../service/testing'
 import { formatAmountInput } from './amount'
 import { CostCenterPickerPage, CostCenterSearchPage, ExpenseProjectBelongPage } from './costCenterPickers'
 import { dayColumns, openingDay } from './days'
@@ -38,12 +38,6 @@ describe('cost centres', () => {
     openPage(() => ({}))
   })
 
-  async function open<Logic extends object>(logic: () => Logic, query = {}) {
-    const page = openPage(logic, query)
-    await Promise.all([page.fire('load'), page.fire('show')])
-    return page
-  }
-
   /** Opens a picker as a row of a form does, and gives what the row gets. */
   function openFor<Logic extends object>(logic: () => Logic, address: PageAddress, current?: PickedItem, query = {}) {
     const taken = vi.fn()
@@ -73,7 +67,7 @@ describe('cost centres', () => {
   test('an enterprise with projects only; a page that failed is asked for again', async () => {
     member.enterprise.configs[36] = '2'
     projectsOf(service.world, member.enterprise).push(...Array.from({ length: 12 }, (_, id) => ({ ProjectId: id, ProjectName: `项目${id}` })))
-    const page = await open(CostCenterSearchPage)
+    const page = await openShown(CostCenterSearchPage)
     expect([page.tabList.map(({ title }) => title), page.placeholder, page.canAddProject]).toEqual([['项目搜索'], '搜索项目名称', true])
     service.failNext(SearchDepartmentOrProject.address)
     await page.fire('reachBottom')
@@ -89,11 +83,11 @@ describe('cost centres', () => {
     page.choose(page.list.rows[0]!)
     expect(await chosen()).toMatchObject({ selectId: 301, selectType: 2 })
 
-    expect((await open(CostCenterPickerPage)).showsDepartments.value).toBe(true)
+    expect((await openShown(CostCenterPickerPage)).showsDepartments.value).toBe(true)
     service.answerNext(GetEnterpriseConfigs.address, ok({ IsValid: true, ConfigValue: [2] }))
-    expect((await open(CostCenterPickerPage)).showsDepartments.value).toBe(false)
+    expect((await openShown(CostCenterPickerPage)).showsDepartments.value).toBe(false)
     service.answerNext(GetEnterpriseConfigs.address, refuse('暂无权限'))
-    expect(await open(CostCenterPickerPage)).toMatchObject({ showsDepartments: { failure: '暂无权限' }, list: { isEmpty: false } })
+    expect(await openShown(CostCenterPickerPage)).toMatchObject({ showsDepartments: { failure: '暂无权限' }, list: { isEmpty: false } })
   })
 
   test('an attribution that was searched for goes back', async () => {

@@ -167,7 +167,8 @@ describe('the form', () => {
   test('a tap waits for the cost fields, and orders nothing once he has changed the ride', async () => {
     const { form } = await openSlide()
     await form.validateOrder(2)
-    for (const change of [() => form.selectScene(2), () => {}]) {
+    const chooseTime = () => (useIndexCarStore().carUseTimeInfo.timeVal = '2026-03-17 09:00')
+    for (const change of [() => form.selectScene(2), chooseTime, () => {}]) {
       const arrive = service.slow(queryEnterpriseBelongApi.address)
       form.costs.updateData({ modelCode: costCenterCode, memberId: '', selected: [] })
       const tap = form.submitOrder()

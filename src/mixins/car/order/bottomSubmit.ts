@@ -59,7 +59,6 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   /** The enterprise pays this at most, and he the rest. */
   const limit = computed(() => page.isCanSelfPay && page.enterprisePay >= 0 ? page.enterprisePay : Infinity)
   const commitment = () => ({
-    用车时间: car.carUseTimeInfo.timeVal || '现在',
     ...summary.value.checkPriceCount && {
       车型: summary.value.cars,
       车费: summary.value.maxPrice,

@@ -11,7 +11,7 @@ import { sumYuan, toFen } from '@/common/utils/money'
 import { chosenAllowances, type WantedAllowances } from '@/mixins/accountBook/allowanceHandOver'
 import { serverButtonsMixin } from '@/mixins/accountBook/costButtons'
 import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
-import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
+import { type CostAction, type CostEditor, costEditorMixin, noCategory } from '@/mixins/accountBook/costEditor'
 import { recognitionPage } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
 import { useEntries } from '@/mixins/common/entries'
@@ -80,6 +80,7 @@ export function TravelSubsidyCostEditPage() {
       editor.CostSource = cost.CostSource ?? editor.CostSource
     },
     check: () => passes(state.records.length, kind.value.missing)
+      && passes(editor.CostType || ofKind.value.length < 2, noCategory, '费用类别')
       && passes(editor.PayDate, '请选择支付日期', '支付日期')
       && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额', '发票'),
     renew: () => readAmounts(recordIds()),

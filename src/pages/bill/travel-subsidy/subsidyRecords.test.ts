@@ -116,7 +116,7 @@ test.each([
   expect(service.calls('SaveCost')).toMatchObject([{ body: { PayAmount: now } }])
 })
 
-test('a saved cost has its category by the name of today, whichever comes first; who may not have them is told', async () => {
+test('a saved cost has its category by the name of today, whichever comes first', async () => {
   const cost = addCost(service.world, memberNamed(service.world, 'traveller'), { category: '餐补费', amount: 100, recordIds: [7001] })
   cost.category = { ...cost.category!, Name: '误餐补贴' }
   for (const late of ['GetCustomerCostDetail', 'GetCostTypeList']) {
@@ -130,9 +130,22 @@ test('a saved cost has its category by the name of today, whichever comes first;
     await (saving || editor.saveCost())
     expect(service.calls('SaveCost').at(-1)?.body).toMatchObject({ CostTypeName: '餐补费' })
   }
+})
+
+test('a cost goes out with a category of the enterprise, or not at all', async () => {
   service.answerNext('GetCostTypeList', refuse('暂无权限'))
-  openPage(TravelSubsidyCostEditPage)
+  const editor = openGiven(chosenAllowances, { list: [{ id: 7001, travelSubsidyAmount: 100 }], type: 1 }, TravelSubsidyCostEditPage)
+  await editor.fire('load')
   await vi.waitUntil(() => dialogs.toast?.title === '暂无权限')
+  editor.PayDate = '2026-03-16'
+  service.answerNext('GetCostTypeList', refuse('暂无权限'))
+  await editor.saveCost()
+  expect([dialogs.toast?.title, service.calls('SaveCost')]).toEqual(['暂无权限', []])
+
+  const kinds = [1, 2].map(Id => ({ CostTypeId: Id, CostTypeName: `餐补${Id}`, SourceType: 1 }))
+  service.answerNext('GetCostTypeList', okFields({ Result: { List: kinds } }))
+  await editor.saveCost()
+  expect([dialogs.toast?.title, service.calls('SaveCost')]).toEqual(['请选择费用类别', []])
 })
 
 test('the records of a cost are read once, when it is saved', async () => {

@@ -30,5 +30,5 @@ test('the application to Huazhu is checked in order and sent without an e-mail a
   expect(dialog.content).toBe('提交成功，请等待审核')
   dialog.close({ confirm: true, cancel: false })
   await registering
-  expect(currentPage()!.route).not.toBe('pages/test')
+  await vi.waitFor(() => expect(currentPage()!.route).not.toBe('pages/test'))
 })

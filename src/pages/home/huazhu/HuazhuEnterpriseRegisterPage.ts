@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { reLaunch } from '@/kit/page'
-import { getIndexPageUrl } from '@/common/app'
+import { openHome } from '@/common/app'
 import { RegisterSupplierCompany, type SupplierCompany } from '@/common/endpoints/member/suppliers'
 import { inform, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
@@ -52,7 +51,7 @@ export function HuazhuEnterpriseRegisterPage() {
     if (objection) return Toast(objection)
     if (!await submit(() => $request({ apiName: RegisterSupplierCompany, params: { ...registerForm } }))) return
     await inform('提交成功，请等待审核')
-    reLaunch(getIndexPageUrl())
+    openHome()
   }
 
   return reactive({ ...sms, registerForm, photographLicence, register })

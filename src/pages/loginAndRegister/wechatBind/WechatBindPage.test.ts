@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPage, openPage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
@@ -35,7 +35,7 @@ test('a visitor signs in with a bound account, also on a phone that knows nobody
   const page = await open('1')
   expect(page.message?.title).toBe('账号绑定成功')
   page.handleLogin(page.bindList[1]!)
-  expect(currentPage()!.route).toBe('pages/index3.0/index')
+  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/index3.0/index'))
   expect(GetSettings()).toMatchObject({ isLogin: true, CompanyName: second!.EnterpriseName, MemberInfo: { MemberId: second!.MemberId } })
   expect(service.calls(updateCustomerEnterpriseLoginApi.address)[0]!.body).toMatchObject({ Token: second!.Token })
 })

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
+import { openHome } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
 import { getMemberByCodeApi, type OfficialAccountVisitor, unBindMemberApi } from '@/common/endpoints/signIn/officialAccount'
@@ -50,7 +51,7 @@ export function WechatBindPage() {
   function handleLogin(account: Account) {
     switchEnterprise(account, bindList.value)
     Post(updateCustomerEnterpriseLoginApi, {})
-    navigateTo('/pages/index3.0/index')
+    openHome(navigateTo)
   }
 
   const { submit } = submitMixin()

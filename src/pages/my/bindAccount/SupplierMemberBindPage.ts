@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
-import { asAddress, navigateBack, navigateTo, reLaunch, usePage } from '@/kit/page'
+import { asAddress, navigateBack, navigateTo, usePage } from '@/kit/page'
+import { openHome } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { RegisterSupplierMember } from '@/common/endpoints/member/suppliers'
 import { inform, Toast } from '@/common/feedback'
@@ -51,7 +52,7 @@ export function SupplierMemberBindPage() {
 
   function toOrder() {
     state.showDialog = false
-    if (hotelId <= 0) reLaunch('/pages/index3.0/index')
+    if (hotelId <= 0) openHome()
     else if (query.fromPage === 'hotelInfo') {
       openedHotel.give(hotel, () => navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 }))
     }

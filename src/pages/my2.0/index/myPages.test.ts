@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage } from '@/kit/page'
+import { addressOf, currentPage } from '@/kit/page'
 import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
 import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -8,7 +8,7 @@ import { useCommonStore } from '@/common/store/common'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { switchEnterprise } from '@/mixins/member/switchEnterprise'
 import { openEntry } from '@/mixins/my/entries'
-import { startService } from '../../../../service/testing'
+import { openShown, startService } from '../../../../service/testing'
 import { CashbackDetailPage, PointsDetailPage } from './ledgerPages'
 import { MyPageV2 } from './MyPageV2'
 
@@ -18,17 +18,12 @@ beforeEach(() => {
   service.signIn('consultant')
 })
 
-async function open<Logic extends object>(logic: () => Logic) {
-  const page = openPage(logic)
-  await Promise.all([page.fire('load'), page.fire('show')])
-  return page
-}
 const keys = (menu: { type: string }[]) => menu.map(({ type }) => type).join(' ')
 const switchTo = (account: number) => switchEnterprise(GetSettings().Customers![account]!)
 
 test('menu and figures follow a switch of the enterprise, there and back', async () => {
   await getEnterpriseConfigs()
-  const page = await open(MyPageV2)
+  const page = await openShown(MyPageV2)
   const spent = () => page.customer.value?.OrderStatistics?.TotolStatistics?.TotalPrice
   const shown = () => [keys(page.allIcons), spent(), page.points.value?.balancePoints]
   const atLanshan = ['zhye clbz ysed clsqd my-travel-subsidy wdlc fp fb', 4960.1, 1280]
@@ -54,14 +49,14 @@ test.each([
 ] as const)('the end of the menu of %s on platform %s', async (member, platId, end) => {
   service.signIn(member)
   changeSettings({ platId })
-  expect(keys((await open(MyPageV2)).allIcons).split('clsqd ')[1]).toBe(end)
+  expect(keys((await openShown(MyPageV2)).allIcons).split('clsqd ')[1]).toBe(end)
 })
 
 test('a coupon call that fails leaves no count; the cached bindings stay when their call fails', async () => {
-  const { coupons, bindings } = await open(MyPageV2)
+  const { coupons, bindings } = await openShown(MyPageV2)
   service.failNext('GetMyCouponList')
   service.failNext('GetSupplierMemberContrast')
-  const again = await open(MyPageV2)
+  const again = await openShown(MyPageV2)
   expect([coupons.value, again.coupons.value, again.coupons.failure]).toEqual([15, undefined, '网络异常，请检查网络'])
   expect([again.bindings.supplierBindList, again.bindings.supplierSign]).toEqual([bindings.supplierBindList, undefined])
 })
@@ -93,7 +88,7 @@ test('subsidies whose rule did not load lead nowhere until the service has told'
 test('the points list asks again for a page that failed, and drops the reply for a tab that was left', async () => {
   const { address } = pageBonuspointsDetailApi
   service.failNext(address)
-  const page = await open(PointsDetailPage)
+  const page = await openShown(PointsDetailPage)
   const { ledger } = page
   expect([ledger.list.status, ledger.list.failure]).toEqual(['more', '网络异常，请检查网络'])
   await ledger.next()
@@ -112,7 +107,7 @@ test('the points list asks again for a page that failed, and drops the reply for
 })
 
 test('a ride needs points', async () => {
-  const page = await open(PointsDetailPage)
+  const page = await openShown(PointsDetailPage)
   await vi.waitUntil(() => page.totalIntegral)
   changeSettings({ BonusPointsUseCarLimited: 2000 })
   await page.toUseCar()
@@ -123,7 +118,7 @@ test('a ride needs points', async () => {
 })
 
 test('the reward that is not in force yet does not count', async () => {
-  const { totals, ledger } = await open(CashbackDetailPage)
+  const { totals, ledger } = await openShown(CashbackDetailPage)
   await ledger.changeTab(2)
   expect(totals.value).toEqual({ balance: '1,253.5', earned: '1,296', saved: '6,480' })
   expect(ledger.list.rows).toMatchObject([{ amount: 86, time: '生效时间：2026-03-19' }])

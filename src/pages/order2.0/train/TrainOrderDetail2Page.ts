@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { reLaunch } from '@/kit/page'
 import { openHome } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
@@ -19,7 +20,7 @@ export function TrainOrderDetail2Page() {
   const { productType, orderNo, resData, statusEntity } = base
   const train = trainOrderMixin(base, {
     openHelp: () => openCustomerService({ productType, orderNo: orderNo.value, orderStatus: statusEntity.value.title }),
-    bookAgain: isPrivate => openHome({ isPrivate }),
+    bookAgain: isPrivate => openHome(home => reLaunch(home, { isPrivate })),
     blanksForLinkedOrder: true,
   })
 

@@ -341,6 +341,7 @@ test('a ride is not called while another destination is being chosen for it', as
 test.each([
   ['turns to a private ride', () => chooseUseType(100)],
   ['picks another destination', () => takePlace({ type: 'useCar', data: { ...office, Name: '外滩' } })],
+  ['chooses another time', () => (useIndexCarStore().carUseTimeInfo.timeVal = '2026-03-17 09:00')],
   ['looks at another page', async () => {
     const other = openPage(() => ({}))
     await page.fire('hide')
