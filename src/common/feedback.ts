@@ -1,6 +1,11 @@
 import { coverPage, type ModalResult, showModal, showToast, type ToastOptions, uncoverPage } from '@/kit/dialogs'
+import { currentPage, pages } from '@/kit/page'
+import type { OpenPage } from '@/kit/pageLife'
 import { phone } from '@/kit/phone'
 import { useRootStore } from './store'
+
+/** The page whose work is under way. */
+let busyPage: OpenPage | undefined
 
 /** Covers the page with the loading overlay until `HideLoading`; the back button stays usable. */
 export function Loading(text?: string) {
@@ -9,8 +14,23 @@ export function Loading(text?: string) {
 }
 
 export function HideLoading() {
+  if (busyPage && busyPage === currentPage()) return
   useRootStore().switch_loading({ show: false })
   uncoverPage()
+}
+
+/** Covers the page on top as long as `work` takes, whatever other calls end meanwhile: nobody changes what he has just sent. */
+export async function covering<Result>(work: () => Promise<Result>, text?: string): Promise<Result> {
+  const page = busyPage = currentPage()
+  Loading(text)
+  try {
+    return await work()
+  }
+  finally {
+    if (busyPage === page) busyPage = undefined
+    // Another page has an overlay of its own.
+    if (page && pages.includes(page)) HideLoading()
+  }
 }
 
 /** Removes the loading overlay when the user leaves a page. */

@@ -185,6 +185,7 @@ describe('the editors', () => {
     const arrive = service.slow('SaveCost')
     editor.PayAmount = '700'
     const saving = editor.saveCost()
+    await vi.waitFor(() => expect(service.calls('SaveCost')).toHaveLength(1))
     navigateBack()
     await claim.fire('show')
     if (state === 'taken out') claim.deleteCost(claim.applyList[0]!.CostList[0]!, 0)

@@ -92,8 +92,11 @@ test('who leaves while a meal is being saved reads that it is not ordered', asyn
   const form = openPage(() => TakeoutPage(3))
   await Promise.all([form.fire('load'), pass()])
   form.phone = '13900000001'
+  const arrive = service.slow('order/presave')
   const sending = form.submitOrder()
+  await pass()
   form.close()
+  arrive()
   await Promise.all([sending, pass()])
   expect(told()).toBe('您已离开页面，外卖尚未下单')
 })

@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { currentPage, onLoad, pages, usePage } from '@/kit/page'
-import { HideLoading, Loading } from '@/common/feedback'
+import { covering, HideLoading, Loading } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 
 /** Hides the loading overlay, unless the page has been left: then the overlay belongs to another page. */
@@ -36,22 +36,15 @@ export function openingMixin<Content>(ask: () => Promise<Content>) {
 /** Sends what a form holds, busy from the first tap to the end of the request. */
 export function submitMixin() {
   const page = usePage()
-  const { hideLoading } = loadingMixin()
   let isBusy = false
 
   /** Resolves true when the request succeeded and the page is still open. */
   async function submit(send: () => Promise<unknown>, text?: string): Promise<boolean> {
-    if (isBusy) return false
+    // Who has left while his tap waited for answers has sent nothing.
+    if (isBusy || !pages.includes(page)) return false
     isBusy = true
-    Loading(text)
-    try {
-      await send()
-      hideLoading()
-      return currentPage() === page
-    }
-    finally {
-      isBusy = false
-    }
+    await covering(send, text).finally(() => (isBusy = false))
+    return currentPage() === page
   }
 
   return { submit }

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
-import { Loading, Toast } from '@/common/feedback'
+import { covering, Toast } from '@/common/feedback'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
@@ -9,7 +9,6 @@ import { endApplication } from '@/common/trip'
 import { type Answer, demandAll } from '@/mixins/common/answer'
 import { type Commitment, promise } from '@/mixins/common/commitment'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { personKey } from '@/mixins/travellers/person'
 import { checkContactPhone, type OrderSteps, tellOrdered, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
@@ -33,7 +32,6 @@ const orderPages = {
 export function placingMixin(form: FormBase, own: Answer<unknown>[], coupon: FormCoupon) {
   // He says whether a business trip has to be proved.
   form.needed.push(...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness))
-  const { hideLoading } = loadingMixin()
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)
   const isClickCreateOrder = ref(false)
@@ -58,8 +56,7 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], coupon: For
   async function demandAnswers() {
     const isAnyUnderWay = () => form.needed.some(({ isUnderWay }) => isUnderWay)
     if (isAnyUnderWay()) {
-      Loading()
-      const isOver = await isWaitOver(() => !isAnyUnderWay()).finally(hideLoading)
+      const isOver = await covering(() => isWaitOver(() => !isAnyUnderWay()))
       if (!isOver) return false
     }
     return demandAll(form.needed)
@@ -86,8 +83,7 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], coupon: For
       do {
         if (!await isChecked() || !check() || !await isKept()) return
       } while (form.validataCount)
-      Loading('提交中...')
-      reply = await underWay(send()).finally(hideLoading)
+      reply = await covering(() => underWay(send()), '提交中...')
     }
     finally {
       isClickCreateOrder.value = false

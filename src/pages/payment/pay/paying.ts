@@ -6,12 +6,11 @@ import { type QueryValues, withQuery } from '@/kit/query'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { inChannel } from '@/common/channels'
 import { GetPayInfoByPayType, otherAccounts, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
-import { Loading, Toast } from '@/common/feedback'
+import { covering, Toast } from '@/common/feedback'
 import { tellOrdersChanged } from '@/common/orderNews'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { forgetOrder, isOrderUnderWay, noteOrder } from '@/mixins/orderForm/underWay'
 import { invoiceDetailPage, invoiceFee, justPaid } from '@/mixins/payment/paidOrder'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
@@ -40,7 +39,6 @@ export function payingMixin(
   readAgain: () => Promise<void>,
 ) {
   const page = usePage()
-  const { hideLoading } = loadingMixin()
   const isInPay = ref(false)
   /** He may have paid on a web page, or in the payment app under which the phone has ended this one. */
   let isOutcomeOpen: boolean | undefined
@@ -73,9 +71,7 @@ export function payingMixin(
 
   /** The successful reply; anything else is told. */
   async function send(request: PayRequest, takesMoney = false) {
-    Loading()
-    const reply = await ask(GetPayInfoByPayType, request)
-    hideLoading()
+    const reply = await covering(() => ask(GetPayInfoByPayType, request))
     if (GetResultState(reply)) return reply
     if (!reply && takesMoney) return void await askForOutcome(request)
     tell(request, reply ? reply.Msg : refusalText(null))
