@@ -63,7 +63,7 @@ export async function leaveInRecord(page: Page, fields: object) {
 
 /** A field of the record that belongs to this tab alone. */
 export const heldInTab = (page: Page, field: string) =>
-  page.evaluate<unknown>(`JSON.parse(ofTab.${field} ?? 'null')`)
+  page.evaluate<unknown>(`JSON.parse(ofTab.search.texts.${field} ?? 'null')`)
 
 /** All that the tab has kept of its pages, for the next start of the app. */
 export const keptOfPages = (page: Page) => page.evaluate(() => {

@@ -5,7 +5,6 @@ import { configuredIds, service as addresses } from '../src/common/addresses'
 import { globalData, resetGlobalData } from '../src/common/globalData'
 import { changeHotelSearch } from '../src/common/hotel/search'
 import type { HotelSearchData } from '../src/common/hotel/types'
-import { startLuggage } from '../src/common/luggage'
 import { underWay } from '../src/common/members/answers'
 import { takeOverAccounts } from '../src/common/members/login'
 import { sessions } from '../src/common/members/sessions'
@@ -14,7 +13,7 @@ import { tellRefusal } from '../src/common/refusals'
 import { apiRequestList, network } from '../src/common/sender'
 import { changeSettings, SetSettings, type Settings } from '../src/common/settings'
 import { createStore } from '../src/common/store'
-import { followTrips, tripFor } from '../src/common/trip'
+import { startTrips, tripFor } from '../src/common/trip'
 import { dialogs, hideToast } from '../src/kit/dialogs'
 import type { gift } from '../src/kit/draft'
 import { setErrorHandler } from '../src/kit/errors'
@@ -61,11 +60,11 @@ export const noFinance = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongIn
 const identity = ['MemberId', 'Token', 'PlatId', 'RefId', 'Version', 'MemberMac', 'PhoneType']
 
 let latestWorld: World | undefined
-let stopTrips: ReturnType<typeof followTrips> | undefined
+let stopTrips: ReturnType<typeof startTrips> | undefined
 
 /** Logic that is opened without its own address goes on with the trip of the page below. */
-const tripOfTest: typeof tripFor = (page, opener) =>
-  tripFor(String(page.route) === testRoute ? { ...page, settings: { title: '', isOfTrip: true } } : page, opener)
+const tripOfTest: typeof tripFor = (page, ...known) =>
+  tripFor(String(page.route) === testRoute ? { ...page, settings: { title: '', isOfTrip: true } } : page, ...known)
 
 /** The record as other pages have left it. Purpose and application are what the page on top has chosen. */
 export function leaveSettings({ bookingMethod, ProcessInstanceId, hotelCouponFilter, ...settings }: Settings) {
@@ -92,11 +91,10 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   }
   resetGlobalData()
   apiRequestList.length = 0
-  startLuggage()
+  stopTrips?.()
+  stopTrips = startTrips()
   startMembers()
   startPages({ routes, entryPage, matterOf: tripOfTest })
-  stopTrips?.()
-  stopTrips = followTrips()
   hideToast()
   dialogs.modals = []
   createApp({}).use(createStore())
@@ -174,7 +172,7 @@ export async function openShown<Logic extends object>(logic: () => Logic, query?
 /** Runs the logic of the page that the app has just opened, which finds there what it was given. */
 export function enterPage<Logic extends object>(logic: () => Logic) {
   const page = currentPage()!
-  keepPage(page, false)
+  keepPage(page)
   pages.pop()
   return openPage(logic, page.query, page.route, page.id)
 }

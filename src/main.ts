@@ -2,14 +2,13 @@ import { createApp, h } from 'vue'
 import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
 import { askServiceClock, launch } from './common/launch'
-import { keepLastSearch, startLuggage } from './common/luggage'
 import { endLoan } from './common/members/lender'
 import { followOtherTabs, leaveOthersPages, startMembers } from './common/members/tab'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
 import { tellOrdersChanged } from './common/orderNews'
 import { createStore } from './common/store'
-import { followTrips, tripFor } from './common/trip'
+import { keepLastSearch, startTrips, tripFor } from './common/trip'
 import { browserAddressBar } from './kit/web/addressBar'
 import LoadingOverlay from './components/loading/LoadingOverlay.vue'
 import { keepPagesInTab } from './kit/draft'
@@ -34,12 +33,11 @@ addEventListener('unhandledrejection', event => report(event.reason))
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
-startLuggage()
+startTrips()
 // On a new day, and when its last night is over, the page reads again what it shows, as when the user comes back to the app.
 followClock({ onSet: askServiceClock, onNewDay: showAgain })
 startMembers()
 followOtherTabs()
-followTrips()
 startPages({
   routes,
   entryPage,

@@ -23,31 +23,27 @@ type StoreFields = { [Id in keyof Stores]?: (keyof Stores[Id])[] }
  * scope, or nothing compiles. The names stand here and not with their subjects, whose code may never have been loaded in this run.
  */
 
-/** What pages in the web view read here. Back on a page, it is again as that page has known it. All else is handed over as a `gift`. */
+/** What pages share as they do a search, since web pages read it too, or a page below. All else is a `gift`. */
 export const ofPage = {
   settings: [
     // Where an outside pay link's cashier leads back to, and its visitor
     'htOrderDetailUrl', 'WXCode',
+    // A ride, and what a web page is opened with
+    'ride', 'carPageVisit', 'carWebUrl', 'expriessUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
+    // Back from a hotel; a booked flight's new day, which is chosen on its page and on the list over that
+    'isHotelDetailBack', 'changeFlightDate',
   ] satisfies (keyof Settings)[],
+  /** Back on a page, it is again as that page has known it. */
   stores: {
     indexCar: ['carUseTimeInfo', 'startPlaceInfo', 'startPlaceCityInfo', 'endPlaceInfo', 'endPlaceCityInfo', 'locationInfo'],
   } satisfies StoreFields,
 }
 
-/** The last search, which search pages and lists share. A form keeps its own. */
+/** The last search. Pages that open from one another share it; an order form keeps its own. */
 export const ofSearch = [
   'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
   'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
   'depAddressDataInternational', 'arrAddressDataInternational',
-] satisfies (keyof Settings)[]
-
-/**
- * What this tab has at hand: its ride, what a web page in the web view is opened with, whether a page below loads anew, and a booked
- * flight's new day, which is chosen on its page and on the list over that. Going back changes none of it.
- */
-export const ofTab = [
-  'ride', 'carPageVisit', 'carWebUrl', 'expriessUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
-  'isHotelDetailBack', 'needReloadTrainDetail', 'changeFlightDate',
 ] satisfies (keyof Settings)[]
 
 /** Besides, a ride's page keeps these itself. */
@@ -144,7 +140,6 @@ export type Scopes = None<Unclear<keyof Settings, {
   trip: keyof TripTerms
   page: typeof ofPage.settings[number]
   search: typeof ofSearch[number]
-  tab: typeof ofTab[number]
   enterprise: typeof ofEnterprise.settings[number]
   phone: typeof ofPhone.settings[number]
   member: OfMember['settings']

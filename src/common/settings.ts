@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, markRaw, shallowRef } from 'vue'
 import { storage } from '@/kit/phone/storage'
 
 /** The signed-in member, as the app sends it with requests. */
@@ -148,29 +148,52 @@ export interface Settings extends Readonly<Partial<TripTerms>> {
 
 const writes = shallowRef(0)
 
-/** What belongs to this tab, since another one may have another trip: as texts, by field. */
-let ofTab: Record<string, string | undefined> = {}
-
-/** Every other field is in the storage, which all tabs share. The tab begins with what lies there, else with `earlier`. */
-export function holdInThisTab(fields: (keyof Settings)[], earlier: Settings) {
-  const settings = { ...earlier, ...parse(storage.get('settings')) }
-  ofTab = Object.fromEntries(fields.map(field => [field, JSON.stringify(settings[field])]))
-  Object.assign(globalThis, { ofTab })
+/** What pages have searched, and leave for one another: as texts, by field. */
+export interface Search {
+  id: string
+  /** An order form's own. */
+  isFixed: boolean
+  texts: Record<string, string | undefined>
 }
 
-let trip: TripTerms | undefined
+/** The record tells of the page on top: another one may have another trip, as may another tab. Every other field is in the storage. */
+let shown = { trip: {} as Search['texts'], search: { id: '', isFixed: false, texts: {} } as Search }
 
-/** The record tells of the page on top. Nothing else writes these fields. */
-export function showTrip(now: TripTerms) {
-  trip = now
-  for (const [field, value] of Object.entries(now)) ofTab[field] = JSON.stringify(value)
+/** The tab begins with what lies in the storage, else with `earlier`. */
+export function startSearch(fields: (keyof Settings)[], earlier: Settings) {
+  const settings = { ...earlier, ...parse(storage.get('settings')) }
+  const texts = Object.fromEntries(fields.map(field => [field, JSON.stringify(settings[field])]))
+  shown = { trip: {}, search: copyOf({ texts }) }
+  Object.assign(globalThis, { ofTab: shown })
+}
+
+/** Nothing else writes the fields of a trip. */
+export function showTrip(trip: TripTerms, search: Search) {
+  shown.trip = Object.fromEntries(Object.entries(trip).map(([field, value]) => [field, JSON.stringify(value)]))
+  shown.search = search
   writes.value++
+}
+
+export const shownSearch = () => shown.search
+
+export const copyOf = ({ texts }: Pick<Search, 'texts'>, isFixed = false): Search =>
+  markRaw({ id: Math.random().toString(36).slice(2), isFixed, texts: { ...texts } })
+
+/** What is written from here on reaches the pages that open next, and none that is open. */
+export const searchAnew = () => (shown.search = copyOf(shown.search))
+
+/** Reads and writes what another page has searched. */
+export function inSearch(search: Search, change: () => void) {
+  const own = shown.search
+  shown.search = search
+  change()
+  shown.search = own
 }
 
 /** A page in the web view belongs to the tab of the app around it. */
 export function shareWithApp() {
   try {
-    ofTab = (parent as { ofTab?: typeof ofTab }).ofTab ?? ofTab
+    shown = (parent as { ofTab?: typeof shown }).ofTab ?? shown
   }
   catch {
     // Another site stands around this page.
@@ -218,11 +241,13 @@ export function isTabOver(): boolean {
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
 export function GetSettings(): Settings {
   const settings = parse(recordText()) as Record<string, unknown>
-  for (const field in ofTab) {
-    const text = ofTab[field]
-    if (text !== undefined) settings[field] = JSON.parse(text)
-    // An object from which anything was deleted is slow, and this is read everywhere.
-    else if (field in settings) delete settings[field]
+  for (const texts of [shown.search.texts, shown.trip]) {
+    for (const field in texts) {
+      const text = texts[field]
+      if (text !== undefined) settings[field] = JSON.parse(text)
+      // An object from which anything was deleted is slow, and this is read everywhere.
+      else if (field in settings) delete settings[field]
+    }
   }
   return settings
 }
@@ -248,13 +273,14 @@ export const isPrivileged = () => !!shownSettings.value.isPrivilegeStaffs
 /** Replaces the whole record. */
 export function SetSettings(settings: Settings) {
   if (isTabOver()) return
+  // His pages wait for him with what he has searched.
+  if (tab.member && !memberOf(settings)) searchAnew()
   tab.member = memberOf(settings)
+  const { trip, search: { texts } } = shown
+  for (const field in texts) texts[field] = JSON.stringify(settings[field as keyof Settings])
   const shared: Record<string, unknown> = { ...settings }
-  for (const field in ofTab) {
-    if (!trip || !(field in trip)) ofTab[field] = JSON.stringify(settings[field as keyof Settings])
-    // Left out of the text.
-    if (field in shared) shared[field] = undefined
-  }
+  // Left out of the text.
+  for (const field in { ...texts, ...trip }) if (field in shared) shared[field] = undefined
   const text = JSON.stringify(shared)
   if (unsaved === undefined) storage.set('settings', text)
   else unsaved = text

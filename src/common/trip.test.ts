@@ -1,18 +1,24 @@
 import { beforeEach, expect, test } from 'vitest'
-import { currentPage, navigateBack, navigateTo, pages, redirectTo, reLaunch, startPages } from '@/kit/page'
+import { keepPages } from '@/kit/draft'
+import { keepPage } from '@/kit/frame/keptPages'
+import { currentPage, navigateBack, navigateTo, pages, redirectTo, reLaunch, setUpAs, startPages } from '@/kit/page'
 import { noAddressBar } from '@/kit/web/addressBar'
 import { entryPage, routes } from '@/routes'
 import { leaveSettings, startService } from '../../service/testing'
-import { changeSettings, GetSettings } from './settings'
-import { beginTrip, endApplication, tripFor } from './trip'
+import { setCustomerNull } from './members/member'
+import { changeSettings, GetSettings, searchAnew } from './settings'
+import { beginTrip, endApplication, fixSearch, tripFor } from './trip'
 
 const home = '/pages/index3.0/index'
 const search = '/pages/product3.0/hotel/index/index'
 const list = '/pages/product3.0/hotel/list/list'
+const form = '/pages/product3.0/train/writeOrder/writeOrder'
 const booked = () => [GetSettings().bookingMethod, GetSettings().ProcessInstanceId]
 
+let service: ReturnType<typeof startService>
 beforeEach(() => {
-  startService().signIn('traveller')
+  service = startService()
+  service.signIn('traveller')
   reLaunch(home)
 })
 
@@ -78,4 +84,52 @@ test('after a reload each page is about what it was about before', () => {
   expect([currentPage()!.id, ...booked()]).toEqual(['a', 1, ''])
   start()
   expect([currentPage()!.id, ...booked()]).toEqual(['b', 0, ''])
+})
+
+test('pages that open from one another share a search, and an order form finds again what it was opened with', () => {
+  const stack = [{ id: 'home', address: home }, { id: 'list', address: list }]
+  const start = () => startPages({ routes, entryPage, matterOf: tripFor, addressBar: { ...noAddressBar, read: () => stack } })
+  const search = (cityName: string) => void changeSettings({ tapArrive: { cityName } })
+  const searched = () => GetSettings().tapArrive?.cityName
+  start()
+  search('北京')
+  navigateTo(form)
+  setUpAs(currentPage()!, fixSearch)
+  navigateTo('/pages/product2.0/train/departure/departure')
+  search('天津')
+  navigateBack()
+  expect(searched()).toBe('天津')
+  navigateTo(list)
+  search('广州')
+  navigateBack()
+  expect(searched()).toBe('天津')
+  // The train that he looks for is for the next list alone.
+  searchAnew()
+  search('杭州')
+  navigateTo(list)
+  expect(searched()).toBe('杭州')
+  navigateBack(2)
+  expect(searched()).toBe('北京')
+
+  // The phone ends the app: the home is loaded anew, and follows the list all the same.
+  keepPages()
+  search('成都')
+  keepPage(currentPage()!)
+  start()
+  expect(searched()).toBe('成都')
+  search('西安')
+  navigateBack()
+  expect(searched()).toBe('西安')
+})
+
+test('who signs in again finds what he had at hand, and nobody else does', () => {
+  navigateTo(list)
+  changeSettings({ tapArrive: { cityName: '北京' }, webUrl: 'https://meals.example/' })
+  const found = () => [GetSettings().tapArrive?.cityName, GetSettings().webUrl]
+  setCustomerNull()
+  navigateTo('/pages/loginAndRegister/login/login')
+  expect(found()).toEqual([undefined, undefined])
+  service.signIn('traveller')
+  navigateBack()
+  expect(found()).toEqual(['北京', 'https://meals.example/'])
 })

@@ -5,7 +5,7 @@ import { ownerOf } from './frame/owner'
 import { currentPage, onShow, onUnload, type OpenPage, pages, renew, usePage } from './page'
 
 /** As they are now, for the next start of the app. */
-export const keepPages = () => pages.forEach(page => keepPage(page, page === currentPage()))
+export const keepPages = () => pages.forEach(keepPage)
 
 export const forgetClosedPages = () => forgetPages(id => pages.every(page => page.id !== id))
 
@@ -28,7 +28,7 @@ export function keepPagesInTab() {
   const keepSoon = () => void (timer ??= setTimeout(() => {
     timer = undefined
     const page = currentPage()
-    if (page) keepPage(page, true)
+    if (page) keepPage(page)
   }, patience))
   for (const touch of ['click', 'input', 'change']) addEventListener(touch, keepSoon, true)
   let behind: ReturnType<typeof setInterval> | undefined
@@ -107,7 +107,7 @@ export const choice = <Value>(name: string, { isSecret = false } = {}) => ({
     if (!opener) return
     // Only what can be enumerated is stored.
     Object.defineProperty(opener.drafts, name, { value, enumerable: !isSecret, configurable: true })
-    keepPage(opener, false)
+    keepPage(opener)
   },
   /** While the opener is set up. Gives what hears a choice that comes when the page shows already. */
   onGiven(use: (value: Value) => unknown) {

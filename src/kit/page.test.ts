@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { type HistoryPage, noAddressBar } from './web/addressBar'
 import { showModal } from './dialogs'
 import { draft, keepPages } from './draft'
-import { carry, fixLuggage } from './frame/luggage'
 import {
   addressOf,
   asAddress,
@@ -18,7 +17,7 @@ import {
   startPages,
   updateShown,
 } from './page'
-import { fire, setUpAs } from './pageLife'
+import { setUpAs } from './pageLife'
 
 test('the way back closes what lies on top, and the page last of all', async () => {
   const open = ['form', 'example']
@@ -87,56 +86,6 @@ test('the history names all open pages, so that a reload, back and forward lead 
   }
   reLaunch(asAddress('/form?city=%E4%B8%8A%E6%B5%B7'))
   expect([history.length, form(0)()]).toEqual([1, undefined])
-})
-
-test('back on a page, what pages leave for one another is as that page has known it, but for a picker\'s choice', () => {
-  let record = { train: '' }
-  carry({ pack: () => ({ ...record }), unpack: packed => (record = { ...packed as typeof record }) })
-  const routes = { home: { title: '' }, form: { title: '' }, trains: { title: '' }, picker: { title: '', isPicker: true } }
-  startPages({ entryPage: 'home', routes, addressBar: { ...noAddressBar, read: () => [{ address: '/home' }] } })
-  const visit = (route: string, train: string) => {
-    navigateTo(asAddress(`/${route}`))
-    record.train = train
-  }
-  record.train = 'G2'
-  visit('form', 'G1')
-  setUpAs(currentPage()!, fixLuggage)
-  // Its load has its own way with what was left.
-  record.train = 'G2'
-  void fire(currentPage()!, 'ready', undefined)
-  // For the next form, before the way there.
-  record.train = 'G6'
-  visit('trains', 'G8')
-  navigateBack()
-  expect(record.train).toBe('G2')
-  visit('picker', 'G4')
-  navigateBack()
-  expect(record.train).toBe('G4')
-  visit('trains', 'G10')
-  reLaunch(asAddress('/home'))
-  expect(record.train).toBe('G2')
-})
-
-test('behind a form lies the search that led to it', () => {
-  let record = { search: '上海', left: '' }
-  carry({
-    pack: () => ({ ...record }),
-    unpack(packed, reach) {
-      const { search, left } = packed as typeof record
-      record = { search: reach === 'handOvers' ? record.search : search, left }
-    },
-  })
-  const routes = { home: { title: '' }, list: { title: '' }, form: { title: '' }, order: { title: '' } }
-  startPages({ entryPage: 'home', routes, addressBar: { ...noAddressBar, read: () => [{ address: '/home' }] } })
-  currentPage()!.isLoaded = true
-  navigateTo(asAddress('/list'))
-  record = { search: '北京', left: 'a hotel' }
-  navigateTo(asAddress('/form'))
-  setUpAs(currentPage()!, fixLuggage)
-  navigateTo(asAddress('/order'))
-  record.search = '广州'
-  reLaunch(asAddress('/home'))
-  expect(record).toEqual({ search: '北京', left: '' })
 })
 
 test('a secret stays in an address only until its page has it, and the first page\'s until it is used', () => {

@@ -3,7 +3,6 @@ import { type AddressBar, type HistoryPage, noAddressBar } from './web/addressBa
 import { dialogs } from './dialogs'
 import { report } from './errors'
 import { forgetPages, keepPage, keptState } from './frame/keptPages'
-import { packFor, unpackAll, unpackFor } from './frame/luggage'
 import { isHis, isOthers, users } from './frame/owner'
 import { fire, type HookName, type Matter, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
 import { asAddress, type PageAddress, parseQuery, type Query, type QueryValues, type Route, withQuery } from './query'
@@ -60,7 +59,7 @@ let opened = 0
 let isAddressBehind = false
 let onPageView = () => {}
 let onPageClosed: (page: OpenPage) => void = () => {}
-let matterOf: NonNullable<PagesOptions['matterOf']> = () => ({}) as Matter
+let matterOf: NonNullable<PagesOptions['matterOf']> = (_page, _opener, kept = {} as Matter) => kept
 let stopHolding = () => {}
 
 /** "Back" would leave the app instead of closing what lies over its only page. A web view's steps are its own affair. */
@@ -75,8 +74,8 @@ export interface PagesOptions {
   onPageView?: () => void
   /** Told whenever one has been left for good. */
   onPageClosed?: (page: OpenPage) => void
-  /** What a new page is about. */
-  matterOf?: (page: Pick<OpenPage, 'route' | 'query' | 'settings'>, opener?: OpenPage) => Matter
+  /** What a new page is about, or one of which this was kept. */
+  matterOf?: (page: Pick<OpenPage, 'route' | 'query' | 'settings'>, opener?: OpenPage, kept?: Matter) => Matter
 }
 
 export function startPages(options: PagesOptions) {
@@ -93,14 +92,13 @@ export function startPages(options: PagesOptions) {
 function showPages(wanted: HistoryPage[]) {
   let known = 0
   while (pages[known] && pages[known]!.id === wanted[known]?.id) known++
-  if (known < pages.length) closeDownTo(known)
-  else packFor(currentPage())
+  if (known < pages.length) close(known)
+  else if (pages.length) keepPage(currentPage()!)
   for (const { address, id } of wanted.slice(known)) {
     const page = createPage(address, id) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`, id)!
     page.isLinked = Object.keys(page.query).some(isSecret)
     pages.push(page)
   }
-  if (known < pages.length) unpackAll(currentPage())
   addressBar.replace(inHistory())
   updateShown()
 }
@@ -128,7 +126,7 @@ function createPage(address: string, id = Math.random().toString(36).slice(2)): 
   const settings = routes[route]!
   const ownQuery = parseQuery(query.join('?'))
   const kept = keptState(id) ?? { drafts: {}, owner: users.signedIn() }
-  const { drafts, luggage, owner, matter = matterOf({ route, query: ownQuery, settings }, currentPage()) } = kept
+  const { drafts, owner, matter } = kept
   return shallowReactive<OpenPage>({
     id,
     count: ++opened,
@@ -136,10 +134,9 @@ function createPage(address: string, id = Math.random().toString(36).slice(2)): 
     query: ownQuery,
     settings,
     owner: settings.isForAnybody ? undefined : owner,
-    matter: reactive(matter),
+    matter: reactive(matterOf({ route, query: ownQuery, settings }, currentPage(), matter)),
     drafts,
     readers: {},
-    luggage,
     title: settings.title,
     isLoaded: false,
     isShown: false,
@@ -176,8 +173,7 @@ export function navigateTo(address: PageAddress, query: QueryValues = {}) {
     const top = currentPage()
     if (users.needsSignIn(page)) return users.signIn()
     if (top && !top.isLoaded && addressOf(top) === addressOf(page)) return
-    packFor(top)
-    if (top) keepPage(top, false)
+    if (top) keepPage(top)
     pages.push(page)
     addressBar.push(inHistory())
   })
@@ -186,8 +182,7 @@ export function navigateTo(address: PageAddress, query: QueryValues = {}) {
 /** Puts a page in the place of the one on top. */
 export function redirectTo(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
-    const hasWebSteps = close(pages.length - 1).some(hasWebView)
-    pages.push(page)
+    const hasWebSteps = close(pages.length - 1, page).some(hasWebView)
     addressBar.replace(inHistory())
     if (!hasWebSteps || pages.length === 1) return
     // A new entry cuts off the web view's steps, each of which would swallow a "back".
@@ -199,11 +194,8 @@ export function redirectTo(address: PageAddress, query: QueryValues = {}) {
 /** Closes every page and opens one. */
 export function reLaunch(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
-    const [home] = pages
-    const closed = close(0)
-    const hasWebSteps = closed.some(hasWebView)
-    if (closed.length > 1) unpackFor(home, closed)
-    pages.push(page)
+    // The home's successor finds what that one has known.
+    const hasWebSteps = [...close(1), ...close(0, page)].some(hasWebView)
     addressBar.goTo(inHistory(), hasWebSteps)
   })
 }
@@ -213,7 +205,7 @@ export function navigateBack(steps = 1) {
   let count = Math.max(pages.length - steps, 1)
   while (count && isOthers(pages[count - 1]!)) count--
   if (!count) return reLaunch(asAddress(`/${entryPage}`))
-  const closed = closeDownTo(count)
+  const closed = close(count)
   addressBar.goTo(inHistory(), closed.some(hasWebView))
   updateShown()
 }
@@ -265,23 +257,14 @@ async function keepsPage() {
 const hasWebView = (page: OpenPage) => page.hasWebView
 
 /** The browser's "forward" leads to them again. */
-function close(from: number) {
-  const top = currentPage()
-  for (const page of pages.slice(from)) if (isHis(page)) keepPage(page, page === top)
+function close(from: number, ...successors: OpenPage[]) {
+  for (const page of pages.slice(from)) if (isHis(page)) keepPage(page)
   forgetPages(id => pages.slice(from).some(page => page.id === id && !isHis(page)))
-  const closed = pages.splice(from)
+  const closed = pages.splice(from, pages.length, ...successors)
   for (const page of closed) {
     void fire(page, 'unload', undefined)
     onPageClosed(page)
   }
-  return closed
-}
-
-/** The page that shows next finds its own again. */
-function closeDownTo(count: number) {
-  packFor(currentPage())
-  const closed = close(count)
-  unpackFor(currentPage(), closed)
   return closed
 }
 
@@ -318,7 +301,6 @@ export function openPage<Logic extends object>(logic: () => Logic, query: Query 
   const page = createPage(withQuery(`/${route}`, query), id)!
   page.isLoaded = page.isShown = true
   pages.push(page)
-  unpackAll(page)
   const scope = effectScope(true)
   const opened = setUpAs(page, () => scope.run(logic)!)
   return Object.assign(opened, {

@@ -71,10 +71,6 @@ export interface OpenPage {
   /** What it held when the app ended, until it takes it, and how to read what it holds now: see draft.ts. */
   readonly drafts: Record<string, unknown>
   readonly readers: Record<string, () => unknown>
-  /** See luggage.ts. */
-  luggage?: unknown
-  isFixed?: boolean
-  writesLuggage?: boolean
   /** The element that scrolls. */
   scroller?: HTMLElement
   readonly hooks: { [Name in HookName]?: Set<Hook<Name>> }

@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
-import { navigateBack, navigateTo, pages } from '@/kit/page'
+import { navigateBack, navigateTo } from '@/kit/page'
 import { startService } from '../../../service/testing'
-import { GetSettings, SetSettings } from '../settings'
+import { GetSettings, searchAnew, SetSettings } from '../settings'
 import { cityOf, hotelPlace } from './place'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams, inOrder, isSameSearch, keywordCondition } from './search'
-import { changeStay } from './stay'
 import type { HotelCondition, HotelSearchData } from './types'
 
 const search: HotelSearchData = {
@@ -48,15 +47,16 @@ test('a change leaves the fields of others alone', () => {
   })
 })
 
-test('a stay chosen on a hotel\'s page holds for the list below it, also after a reload, and its place stays the list\'s own', async () => {
+test('a stay chosen on a hotel\'s page holds for the list below it, and the place of hotels nearby does not', () => {
   startService()
   changeHotelSearch({ Date: ['2026-05-12', '2026-05-14'], ...hotelPlace({ city: cityOf(321, '上海') }) })
   navigateTo('/pages/product3.0/hotel/list/list')
   navigateTo('/pages/product3.0/hotel/detail/detail')
+  changeHotelSearch({ Date: ['2026-05-20', '2026-05-21'] })
+  searchAnew()
   changeHotelSearch(hotelPlace({ city: cityOf(53, '杭州') }))
-  changeStay({ Date: ['2026-05-20', '2026-05-21'] })
-  // After a reload the list is loaded anew.
-  pages.at(-2)!.isLoaded = false
-  navigateBack()
+  navigateTo('/pages/product3.0/hotel/list/list')
+  expect(getHotelSearch()).toMatchObject({ CityId: '5_53', Date: ['2026-05-20', '2026-05-21'] })
+  navigateBack(2)
   expect(getHotelSearch()).toMatchObject({ CityId: '5_321', Date: ['2026-05-20', '2026-05-21'] })
 })

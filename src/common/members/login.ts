@@ -11,7 +11,6 @@ import { type CustomerIndexReply, GetCustomerIndexInfo } from '../endpoints/memb
 import { getLoginUserInfosApi, Login } from '../endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
-import { forgetLuggage } from '../luggage'
 import { forgetEnterprise, forgetSignOnCode, setCustomerNull } from './member'
 import { lastMark, markOf } from './sessions'
 import { tellOrdersChanged } from '../orderNews'
@@ -26,6 +25,7 @@ import {
   writeAtOnce,
 } from '../settings'
 import { useCommonStore } from '../store/common'
+import { passSearchOn } from '../trip'
 
 /**
  * Signs the first of the accounts in; somebody else who was still signed in is signed out first. Without an account
@@ -107,7 +107,7 @@ function passPagesOn(earlier: string) {
   const isVisitor = earlier === deployment.quvexMemberId
   let top = pages.length - 1
   while (pages[top]?.settings.isPicker) top--
-  const isGoingOn = (page: OpenPage, place: number) => isVisitor || place >= top || (!place && !page.isFixed)
+  const isGoingOn = (page: OpenPage, place: number) => isVisitor || place >= top || (!place && !page.matter.search.isFixed)
   putAway(page => !isGoingOn(page, pages.indexOf(page)))
   const home = getIndexPageUrl()
   for (const page of pages.filter(isGoingOn)) {
@@ -118,11 +118,8 @@ function passPagesOn(earlier: string) {
   const goingOn = pages.filter(isGoingOn)
   for (const page of goingOn) page.owner = undefined
   if (isVisitor) return
-  for (const page of goingOn) {
-    page.luggage = undefined
-    page.matter.ProcessInstanceId = ''
-  }
-  forgetLuggage()
+  for (const { matter } of goingOn) matter.ProcessInstanceId = ''
+  passSearchOn(goingOn)
 }
 
 /** From here on every request carries this account of the same person. */

@@ -1,5 +1,5 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
-import { awaitedUser, currentPage, forgetParameter } from '@/kit/page'
+import { awaitedUser, currentPage, forgetParameter, pages } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager, forgetCachedData } from '../dataManager'
 import { resetGlobalData } from '../globalData'
@@ -10,6 +10,7 @@ import { allBookingFlags, changeSettings, GetSettings, SetSettings, type Setting
 import { ofEnterprise, ofPhone } from '../scopes'
 import { isListed, resetStores } from '../store'
 import { useCommonStore } from '../store/common'
+import { passSearchOn } from '../trip'
 import { pick } from '../utils/pick'
 
 /** Keys of `$dataManager` and of the storage that are the phone's. */
@@ -57,6 +58,7 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   // Who signs in again still waits for his driver.
   const { calledRides } = isAwaited ? GetSettings() : {}
   SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), calledRides, lastAccount: lastMark() })
+  passSearchOn(pages.filter(({ owner }) => !owner))
   resetGlobalData(ofPhone.globalData)
   resetStores(isListed(ofPhone.stores))
   forgetCachedData(isAwaited ? [...lastingItems, ...awaitedItems] : lastingItems)

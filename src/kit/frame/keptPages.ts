@@ -1,11 +1,9 @@
 import type { Matter, OpenPage } from '../pageLife'
-import { luggageOf } from './luggage'
 import { ownerOf, users } from './owner'
 
 /** What a page would lose with the app, which phones end in the background without a word. */
 export interface PageState {
   drafts: Record<string, unknown>
-  luggage?: unknown
   owner?: string
   matter?: Matter
   /** It worked for somebody who was not signed in. */
@@ -32,11 +30,10 @@ export function keptState(id: string): PageState | undefined {
   return text ? JSON.parse(text) : undefined
 }
 
-export function stateOf(page: OpenPage, isOnTop: boolean): PageState {
+export function stateOf(page: OpenPage): PageState {
   const now = Object.entries(page.readers).map(([name, read]) => [name, read()]).filter(([, draft]) => draft !== undefined)
   return {
     drafts: { ...page.drafts, ...Object.fromEntries(now) },
-    luggage: luggageOf(page, isOnTop),
     owner: ownerOf(page),
     matter: page.matter,
     isLent: users.isLent(page) || undefined,
@@ -44,9 +41,9 @@ export function stateOf(page: OpenPage, isOnTop: boolean): PageState {
 }
 
 /** Soon after each change, and before a page is covered or closed. */
-export function keepPage(page: OpenPage, isOnTop: boolean) {
+export function keepPage(page: OpenPage) {
   try {
-    write(page.id, stateOf(page, isOnTop))
+    write(page.id, stateOf(page))
   }
   catch (error) {
     // A page that can't be read must not bar the way to another.

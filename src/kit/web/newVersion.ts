@@ -80,7 +80,7 @@ export function watchVersion() {
 /** What to tell where something is missing. */
 export function missingText() {
   const page = currentPage()
-  const isKept = !!page && Object.keys(stateOf(page, true).drafts).length > 0
+  const isKept = !!page && Object.keys(stateOf(page).drafts).length > 0
   return `${version.isOutdated ? '应用已更新，重新加载后可以继续' : '有内容没有加载出来，请重新加载'}${isKept ? '，已填写的内容会保留' : ''}`
 }
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, setUpAs } from '@/kit/page'
 import type { DateRange } from '@/common/calendar/dateRange'
 import { bookedRoom, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { hotelPlace } from '@/common/hotel/place'
@@ -10,6 +10,7 @@ import { useRootStore } from '@/common/store'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { fixSearch } from '@/common/trip'
 import { quoteWithId, takeRooms } from '../../../service/subjects/hotels/quotes'
 import { givenTop, leaveSettings, ok, refuse, startService } from '../../../service/testing'
 import { changeHotel, hotelListPage, nearbyHotelsMixin } from './nearbyHotels'
@@ -199,7 +200,7 @@ describe('booking', () => {
     navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: 321001 })
     const ownPage = currentPage()!
     navigateTo(hotelOrderForm)
-    currentPage()!.isFixed = true
+    setUpAs(currentPage()!, fixSearch)
     const inForm = await open(321001, () => {})
     inForm.dateControlCheck({ fullDate: ['2026-05-20', '2026-05-21'] } as DateRange)
     await vi.waitFor(() => expect(inForm.showLoading).toBe(false))

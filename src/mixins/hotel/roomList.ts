@@ -6,9 +6,8 @@ import { type FastTag, GetRoomList, type RoomList, type RoomListParams, type Roo
 import type { OpenedHotel } from '@/common/hotel/openHotel'
 import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
-import { changeStay } from '@/common/hotel/stay'
 import { failureText } from '@/common/refusals'
-import { changeSettings, isBusinessBooking } from '@/common/settings'
+import { changeSettings, inSearch, isBusinessBooking, searchAnew } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { pick } from '@/common/utils/pick'
 import { hotelStayMixin } from './hotelStay'
@@ -89,20 +88,25 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     StandardAmount: host.StandardAmount?.() ?? 0,
   })
   const shownStay = () => ({ Date: stay.Date.value, personRooms: state.hotelRooms })
-  const saveSearch = () => isChangeRoomTypeAction ? changeHotelSearch(shownStay()) : changeStay(shownStay())
+  const saveSearch = () => changeHotelSearch(shownStay())
 
-  /** From which the form was opened: it shows the stay that was booked last. */
-  const hotelsPage = () => pages.filter(({ query }) => query.Hid === String(host.hotel().HotelId)).slice(-1)
+  function saveBooked() {
+    saveSearch()
+    // The hotel's page, from which the form was opened, shows the stay that was booked last.
+    const hotelsPage = isChangeRoomTypeAction && pages.findLast(({ query }) => query.Hid === String(host.hotel().HotelId))
+    if (hotelsPage) inSearch(hotelsPage.matter.search, saveSearch)
+  }
 
   /** Before the way to other hotels: they are for the stay that shows here. */
   function lookElsewhere() {
-    saveSearch()
     host.leaveForm?.()
+    searchAnew()
+    saveSearch()
   }
 
   const booking = roomBookingMixin({
     params,
-    saveSearch: () => isChangeRoomTypeAction ? changeStay(shownStay(), false, hotelsPage()) : saveSearch(),
+    saveSearch: saveBooked,
     nights: () => stay.hotelShowDate.value.days,
     shownRooms: () => showRoomList.value,
     isBusiness: () => state.isTravelBussiness === 1,

@@ -54,9 +54,9 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
    */
   function backDetail() {
     if (!isOpen()) return
-    host.beforeBack?.()
     let place = pages.indexOf(page)
     while (pages[place - 1]?.route === page.route) place--
+    host.beforeBack?.(pages[place - 1])
     navigateBack(pages.length - place)
   }
 

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { draft, draftOf, restoresUntil } from '@/kit/draft'
-import { fixLuggage } from '@/kit/frame/luggage'
 import { onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
+import { fixSearch } from '@/common/trip'
 import { pick } from '@/common/utils/pick'
 import { type KeptPart, ownChangesMixin, pieceOf, verdicts } from './ownChanges'
 import { passes } from './passes'
@@ -44,7 +44,7 @@ const leftDraft = 'forAnother'
 /** What the user has entered on an order form comes back after a reload, within a turn in the order of the calls of `keep`. */
 export function entriesMixin() {
   const page = usePage()
-  fixLuggage()
+  fixSearch()
   const waitUntil = waitingMixin(50)
   const parts: Part[] = []
   const own = ownChangesMixin(parts)

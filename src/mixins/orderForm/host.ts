@@ -1,3 +1,5 @@
+import type { OpenPage } from '@/kit/page'
+
 /** What only a hotel rate says about coupons. */
 export interface CouponTerms {
   policyId?: string
@@ -19,7 +21,7 @@ export interface OrderFormHost {
   /** Has the travel standard checked, by `checkStandard`. */
   validataStandard(): unknown
   /** A failure sends the user back: the time to tell the page below to load again. */
-  beforeBack?(): void
+  beforeBack?(below?: OpenPage): void
   couponTerms?(): CouponTerms
   /** False while these travellers cannot pay the excess themselves, whatever the enterprise allows. */
   mayPaySelf?(): boolean

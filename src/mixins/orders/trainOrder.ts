@@ -8,7 +8,7 @@ import { CancelTrainOrder, type TrainOrderFacts, type TrainOrderStatus } from '@
 import { agrees, inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, searchAnew } from '@/common/settings'
 import { stationPlace } from '@/mixins/search/trainRoute'
 import { railAdvice } from '@/mixins/train/rail/handOver'
 import type { ButtonTable, orderPageMixin } from './orderPage'
@@ -84,8 +84,9 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
     if (!firstTrain.value) return
     const { DepartStationName, DepartStationCode, ArriveStationName, ArriveStationCode, DepartTime } = firstTrain.value
     const query = { orderNo: resData.value?.OtherTrip?.OrderSerialNo ?? '', showTrainTabs: 'false', ...own.supplementQuery?.() }
+    // For the list alone: behind it he finds his own search again.
+    searchAnew()
     page.leaveFor('/pages/product2.0/train/list/list', query)
-    // Left for the list alone: behind it he finds his own search again.
     changeSettings({
       tapDepat: stationPlace(DepartStationName, DepartStationCode),
       tapArrive: stationPlace(ArriveStationName, ArriveStationCode),

@@ -42,6 +42,9 @@ export const openedTransfer = gift<TransferRoute>('transfer')
 /** For the train's own page, from the order form that it has led to: there the train was booked for this day. */
 export const rebookedTrain = choice<TicketListParams>('rebookedTrain')
 
+/** For the page of tickets that has led to an order form, which could not book one of them. */
+export const outdatedTickets = choice<true>('outdatedTickets')
+
 /** For the list that has led to a page of tickets: there another day was chosen, or the transfer was gone. */
 export const outdatedList = choice<'day' | 'transfers'>('outdatedList')
 
@@ -98,12 +101,6 @@ export interface TrainChange {
 }
 export const trainChange = gift<TrainChange>('trainChange')
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** The order form could not book the ticket: the detail page is to load again. */
-    needReloadTrainDetail?: boolean
-  }
-}
 /** The ticket mode that books with the member's own rail account, as every grab does. */
 export const ownAccount = 1
 

@@ -12,6 +12,7 @@ import {
   type TrainNoInfo,
 } from '@/common/endpoints/train/tickets'
 import { inform } from '@/common/feedback'
+import { searchAnew } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { answerMixin } from '@/mixins/common/answer'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
@@ -138,8 +139,9 @@ export function ticketListMixin(host: TicketListHost) {
 
   /** Opens the list of the other trains of that day. */
   function changeTrain() {
-    saveTrainDay(searchDay(asDay(requestParam.value.DepartDate)))
     host.leaveForm?.()
+    searchAnew()
+    saveTrainDay(searchDay(asDay(requestParam.value.DepartDate)))
     const orderNo = host.orderNo?.()
     navigateTo(trainListPage, orderNo ? { orderNo, rechargeBookingInfo: host.rechargeBookingInfo?.(), showTrainTabs: 'false' } : {})
   }

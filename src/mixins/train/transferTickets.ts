@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
-import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
+import { currentPage, navigateBack, onLoad, usePage } from '@/kit/page'
 import type { TransferRoute } from '@/common/endpoints/train/search'
 import {
   SearchTransferTrainTicket,
@@ -11,11 +11,18 @@ import {
 } from '@/common/endpoints/train/tickets'
 import { Confirm, inform, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { changeSettings, takeSetting } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { answerMixin } from '@/mixins/common/answer'
 import { descriptionOf, lostSeatText, soldOutText } from './display'
-import { type BookedTrain, openedTransfer, outdatedList, type RouteLeg, type TrainRouteInfo, transferTickets } from './handOver'
+import {
+  type BookedTrain,
+  openedTransfer,
+  outdatedList,
+  outdatedTickets,
+  type RouteLeg,
+  type TrainRouteInfo,
+  transferTickets,
+} from './handOver'
 import type { SeatClass } from './ticketList'
 
 function routeInfoOf(facts: Partial<TransferFacts>, routeList: RouteLeg[] = []): TrainRouteInfo {
@@ -87,13 +94,8 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
     return toOrderForm(transferTickets(legs, mode.Type))
   }
 
-  onLoad(() => {
-    changeSettings({ needReloadTrainDetail: false })
-    return getTransferDetail()
-  })
-  onShow(() => {
-    if (takeSetting('needReloadTrainDetail')) return getTransferDetail()
-  })
+  onLoad(getTransferDetail)
+  outdatedTickets.onGiven(() => found.isUnderWay ? undefined : getTransferDetail())
 
   return reactive({
     found,

@@ -8,7 +8,7 @@ import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, searchAnew } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { cabinListMixin } from '../cabinList'
@@ -80,8 +80,9 @@ export function changeCabinMixin(form: Form) {
   }
 
   function handleChangeFlight() {
-    changeSettings({ DepartDateFlightJson: { fulldate: state.date, week: dateHelper.getWeek(state.date, today()) } })
     form.leave()
+    searchAnew()
+    changeSettings({ DepartDateFlightJson: { fulldate: state.date, week: dateHelper.getWeek(state.date, today()) } })
     navigateTo(flightListPage, { lineType: 0 })
   }
 

@@ -1,8 +1,9 @@
 import { GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import type { DirectRequest, TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
 import { inform } from '@/common/feedback'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { need } from '@/mixins/orderForm/applicationRules'
+import { outdatedTickets } from '../handOver'
 import type { FirstForm } from './form'
 
 /** What both the booking information and the order are asked for. */
@@ -39,7 +40,7 @@ export async function getTrainOrderInfo(form: FirstForm): Promise<void> {
 
 function toDetail({ kit, variant, reason }: FirstForm) {
   if (variant !== 'plain') return kit.leave(reason.ResonId ? 1 : 0)
-  changeSettings({ needReloadTrainDetail: true })
+  outdatedTickets.give(true)
   kit.leave()
 }
 

@@ -5,7 +5,6 @@ import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
 import { changeHotelSearch, countPersons, getHotelSearch } from '@/common/hotel/search'
-import { changeStay } from '@/common/hotel/stay'
 import { ask } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 import type { HotelRoom } from '@/components/hotel/roomsAndAdults'
@@ -36,7 +35,7 @@ export function HotelDetail2Page() {
   const offer = supplierOfferMixin(HotelId)
 
   function askRooms({ params, isInternational }: RoomQuestion) {
-    changeStay({ Date: [params.ArrivalDate, params.DepartureDate] }, isInternational)
+    changeHotelSearch({ Date: [params.ArrivalDate, params.DepartureDate] }, isInternational)
     const asked = { ...params, Lon, Lat, SearchTrack: detail.opened?.track ?? null }
     if (!isInternational) return ask(GetRoomList, { ...asked, roomOccupancyList: [] })
     const roomOccupancyList = internationalRooms.value
@@ -46,7 +45,7 @@ export function HotelDetail2Page() {
 
   function saveInternationalHotelPerson(rooms: HotelRoom[]) {
     internationalRooms.value = rooms
-    changeStay({ rooms }, true)
+    changeHotelSearch({ rooms }, true)
     return detail.getList()
   }
 

@@ -1,13 +1,12 @@
 import { reactive, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { navigateTo, onLoad, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
-import { takeSetting } from '@/common/settings'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { trainDateMixin } from '@/mixins/search/trainDate'
-import { bookedTrain, openedTrain, outdatedList, trainOrderForm } from '@/mixins/train/handOver'
+import { bookedTrain, openedTrain, outdatedList, outdatedTickets, trainOrderForm } from '@/mixins/train/handOver'
 import { searchedCities } from '@/mixins/train/display'
 import { ownAccountMixin } from '@/mixins/train/older/ownAccount'
 import { seatRowsMixin } from '@/mixins/train/older/seatRows'
@@ -33,12 +32,7 @@ export function TrainDetailPageV2() {
 
   onLoad(() => Promise.all([calendar.getDate(), rows.tickets.fetchData()]))
 
-  let hasShown = false
-  onShow(() => {
-    const mustReload = takeSetting('needReloadTrainDetail') && hasShown
-    hasShown = true
-    if (mustReload) return rows.tickets.fetchData()
-  })
+  outdatedTickets.onGiven(rows.tickets.fetchData)
 
   watch(rows.traindetailData, train => (page.title = searchedCities(train) || page.title), { immediate: true })
 

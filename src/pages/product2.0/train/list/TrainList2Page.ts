@@ -1,5 +1,4 @@
 import { computed, reactive, ref } from 'vue'
-import { fixLuggage } from '@/kit/frame/luggage'
 import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
@@ -39,8 +38,6 @@ export function TrainList2Page() {
   const page = usePage()
   const { orderNo = '', rechargeBookingInfo, showTrainTabs: tabsWanted = 'true' } = page.query
   const ispoint = Number(page.query.ispoint) || 0
-  // The missing leg of an order is no search of his own.
-  if (orderNo) fixLuggage(true)
   memberAnswer(getPublicConfigSetting, () => tabsWanted === 'true')
   const showTrainTabs = computed(() => !!shownSettings.value.trainTransferOpen && tabsWanted === 'true')
   const trainTabIndex = ref(0)

@@ -3,11 +3,11 @@ import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import type { TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
 import { passes } from '@/mixins/orderForm/passes'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
 import { searchedCities } from '@/mixins/train/display'
+import { outdatedTickets } from '@/mixins/train/handOver'
 import { bookingInfoMixin } from '@/mixins/train/order/bookingInfo'
 import { keepTrainEntries } from '@/mixins/train/order/entries'
 import { trainPriceMixin } from '@/mixins/train/order/price'
@@ -36,7 +36,7 @@ export function TrainWriteOrderPageV2() {
     productType: productTypeConfig.train,
     reprice: steps.getPrice,
     follow: judge,
-    beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
+    beforeBack: tickets => outdatedTickets.give(true, tickets),
     is12306Account: (): boolean => order.is12306Account,
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
   })

@@ -4,9 +4,8 @@ import { onLoad, onShow, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import { $dataManager } from '@/common/dataManager'
 import type { TicketListParams, TrainNoInfo } from '@/common/endpoints/train/tickets'
-import { takeSetting } from '@/common/settings'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
-import { openedTrain, rebookedTrain } from '@/mixins/train/handOver'
+import { openedTrain, outdatedTickets, rebookedTrain } from '@/mixins/train/handOver'
 import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { ticketListMixin } from '@/mixins/train/ticketList'
 
@@ -42,9 +41,9 @@ function trainDetailPage(source: 'index' | 'detail') {
   }
   onLoad(load)
 
+  outdatedTickets.onGiven(load)
   onShow(() => {
-    const mustReload = takeSetting('needReloadTrainDetail')
-    if (loadedDay && (mustReload || loadedDay !== shown.DepartDate)) return load()
+    if (loadedDay && loadedDay !== shown.DepartDate) return load()
   })
 
   async function handleAddFrequentlyUsed() {

@@ -17,7 +17,7 @@ import {
 } from '@/common/endpoints/train/booking'
 import { insuranceShowTypes } from '@/common/endpoints/train/bookingTypes'
 import { type PassengerRecord, VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { bookedTrain, type BookedTrain } from '@/mixins/train/handOver'
 import { changeDateMixin } from '@/mixins/train/order/changeDate'
@@ -337,7 +337,7 @@ describe('a direct train', () => {
     await choose('韩雪')
     await submit()
     await answer('限制购买')
-    expect([here(), GetSettings().needReloadTrainDetail]).toEqual([detailPage, true])
+    expect([here(), currentPage()!.drafts.outdatedTickets]).toEqual([detailPage, true])
   })
 
   test('without replies the form can be loaded, checked and sent again', async () => {
@@ -358,7 +358,7 @@ describe('a direct train', () => {
   test('a ticket that has been sold meanwhile leads back', async () => {
     await open(ticket('G8'))
     await answer('已售罄')
-    expect([here(), GetSettings().needReloadTrainDetail]).toEqual([detailPage, true])
+    expect([here(), currentPage()!.drafts.outdatedTickets]).toEqual([detailPage, true])
   })
 })
 

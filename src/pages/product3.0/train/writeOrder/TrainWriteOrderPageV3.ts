@@ -7,7 +7,7 @@ import type { TicketListParams } from '@/common/endpoints/train/tickets'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { checkPhone } from '@/common/utils/text'
 import { turn } from '@/mixins/orderForm/entries'
@@ -15,6 +15,7 @@ import { lastTravellerMixin } from '@/mixins/orderForm/lastTraveller'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import type { CheckingOverlay } from '@/mixins/orderForm/submission'
+import { outdatedTickets } from '@/mixins/train/handOver'
 import { bookingInfoMixin } from '@/mixins/train/order/bookingInfo'
 import { confirmStageMixin } from '@/mixins/train/order/confirmStage'
 import { keepTrainEntries } from '@/mixins/train/order/entries'
@@ -40,7 +41,7 @@ export function TrainWriteOrderPageV3() {
     reprice: steps.getPrice,
     follow: judge,
     validataStandard: steps.validataStandard,
-    beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
+    beforeBack: tickets => outdatedTickets.give(true, tickets),
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
     is12306Account: (): boolean => order.is12306Account,
     Check12306Passenger: (): unknown => rail.Check12306Passenger(),
