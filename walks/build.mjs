@@ -10,6 +10,9 @@ const project = resolve(import.meta.dirname, '..')
 const own = join(import.meta.dirname, 'app')
 const cache = join(tmpdir(), `walks-${userInfo().username}`)
 
+/** Pages of the web view, by their addresses, with their folders. */
+const webPages = { tc_car: 'car' }
+
 const filesUnder = folder => readdirSync(folder, { recursive: true, withFileTypes: true })
   .filter(file => file.isFile()).map(file => join(file.parentPath ?? file.path, file.name)).sort()
 
@@ -55,26 +58,27 @@ async function build(folder) {
     'process.env.NODE_ENV': '"production"',
   }
   const output = { emptyOutDir: false, minify: false, copyPublicDir: false, outDir: folder, reportCompressedSize: false }
-  await build({
+  const drawnMap = { own: 'drawnMap.ts', at: 'src/components/map/walkMap.ts' }
+  const program = (entry, name, files, ...plugins) => build({
     ...common,
     plugins: [
-      standIns({
-        walk: { own: 'main.ts', at: 'src/walk.ts' },
-        walkStart: { own: 'start.ts', at: 'src/walkStart.ts' },
-        pageLoader: { own: 'pageLoader.ts', at: 'src/walkPageLoader.ts' },
-        drawnMap: { own: 'drawnMap.ts', at: 'src/components/map/walkMap.ts' },
-      }),
-      vue(), pages(),
+      standIns({ ...files, drawnMap }), vue(), ...plugins,
       // The other one writes the names of the components into the project.
       components().flat().filter(({ name }) => name !== 'component-names'),
     ],
     define,
     build: {
       ...output, target: 'esnext', modulePreload: false,
-      lib: { entry: 'walk', formats: ['iife'], name: 'App', fileName: () => 'app.js' },
+      lib: { entry, formats: ['iife'], name: 'App', fileName: () => `${name}.js` },
       rolldownOptions: { external: 'vue', output: { codeSplitting: false, globals: { vue: 'Vue' } } },
     },
   })
+  await program('walk', 'app', {
+    walk: { own: 'main.ts', at: 'src/walk.ts' },
+    walkStart: { own: 'start.ts', at: 'src/walkStart.ts' },
+    pageLoader: { own: 'pageLoader.ts', at: 'src/walkPageLoader.ts' },
+  }, pages())
+  for (const [name, folder] of Object.entries(webPages)) await program(join(project, `src/hybrid/${folder}/main.ts`), name)
   // It outlives the starts of the app: evaluated anew, its classes would each time be others, and never become fast.
   await build({
     ...common, define,
@@ -94,7 +98,7 @@ async function build(folder) {
   })
 }
 
-/** Gives the folder with `app.js` and `service.mjs`. */
+/** Gives the folder with `app.js`, the web pages' scripts and `service.mjs`. */
 export async function built() {
   mkdirSync(cache, { recursive: true })
   const folder = join(cache, stateOf())

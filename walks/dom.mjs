@@ -45,6 +45,8 @@ class Target {
 
 class Event {
   defaultPrevented = false
+  /** Vue passes over listeners that are not older than the event. Here a tap may follow in the same millisecond. */
+  _vts = Date.now() + 0.5
   constructor(type, given) { Object.assign(this, { type, bubbles: false, cancelable: false, timeStamp: Date.now() }, given) }
   preventDefault() { this.defaultPrevented = this.cancelable }
   stopPropagation() { this.isStopped = true }
@@ -366,7 +368,11 @@ const computed = { display: 'block', position: 'static', overflowY: 'visible', t
 /** Its window, with an empty page. */
 export function openWindow() {
   const document = new Document(null, '#document')
-  const create = name => new (name === 'input' || name === 'textarea' ? HTMLInputElement : HTMLElement)(document, name)
+  function create(name) {
+    const element = new (name === 'input' || name === 'textarea' ? HTMLInputElement : HTMLElement)(document, name)
+    if (name === 'iframe') window.openFrame?.(element)
+    return element
+  }
   const window = Object.assign(new Target(), {
     document, Event, MouseEvent, CustomEvent: Event, Node, Element, HTMLElement, HTMLInputElement, SVGElement, Document, Text, DOMParser,
     innerWidth: 375, innerHeight: 800, devicePixelRatio: 2, pageXOffset: 0, pageYOffset: 0,

@@ -4,7 +4,7 @@ import { clean, controlsIn, isVisible, readPage, textOf } from '../page.mjs'
 /** What an order says for each chip, as type and scene. */
 const kinds = { 出差: [1, 1], 工作地: [1, 2], 加班: [2, 0], 临时: [3, 0], 因私: [100, 0] }
 const asCar = ({ carType, supplier }) => ({ name: `${carType} ${supplier}` })
-const namesOf = cars => cars.map(({ name }) => name).sort()
+export const namesOf = cars => cars.map(({ name }) => name).sort()
 const highest = cars => Math.max(...cars.map(({ price }) => price))
 const call = /^(呼叫|预约) ?\d* ?(种车型)?$/
 
@@ -13,13 +13,13 @@ const pinsOn = page => [...page.querySelectorAll('[data-marker]')].filter(isPin)
   .map(pin => ({ name: textOf(pin.querySelector('span.truncate')), at: pin.dataset.marker }))
 
 /** Those without a price are called on a partner's page. */
-const carsOn = page => [...page.querySelectorAll('section[aria-label]')].filter(isVisible).flatMap(section =>
+export const carsOn = page => [...page.querySelectorAll('section[aria-label]')].filter(isVisible).flatMap(section =>
   [...section.querySelectorAll('[role=checkbox][aria-checked=true]')].filter(car => car.querySelector('b.num')).map(car => ({
     name: `${section.getAttribute('aria-label')} ${textOf(car.querySelector('.truncate'))}`,
     price: Number(clean(car.querySelector('b.num').textContent)),
   })))
 
-async function dragMap(hand, random) {
+export async function dragMap(hand, random) {
   const { map } = hand.page().querySelector('[aria-label=地图]') ?? {}
   map?.drag(map.center().map(degrees => +(degrees + (random.next() - 0.5) / 80).toFixed(6)))
 }
@@ -74,7 +74,7 @@ export default {
       same('destination', shown.to?.name, sent.EndName),
       same('start on the map', shown.from?.at, quotes[0]?.from.join()),
       same('destination on the map', shown.to?.at, quotes[0]?.to.join()),
-      /用车时间由/.test(shown.agreed) ? [] : same('time', /现在/.test(shown.time) ? '' : shown.time, (sent.UseTime ?? '').slice(5)),
+      same('time', /现在/.test(shown.time) ? '' : shown.time, (sent.UseTime ?? '').slice(5)),
       same('contact phone', shown.phone, sent.ContacterInfo?.Phone),
       kind ? same('use type', kind, [sent.TravelStandardType, sent.SceneType]) : [],
       kind ? same('business', Number(!isPrivate), sent.IsTravelBussiness) : [],

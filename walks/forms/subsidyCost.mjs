@@ -9,6 +9,8 @@ export default {
   page: 'pages/bill/travel-subsidy/edit-cost',
   taps: [[3, /日期|费用类别|选择差补/]],
   compare(shown, sent, world) {
+    // An invoice that he has photographed in the account book is a cost too.
+    if (!sent.MissionAllowanceIds) return []
     const records = world.subject('accountBook/store').recordsWithIds(world.world, world.member, 1, sent.MissionAllowanceIds)
     return [
       cost.compare(shown, sent, world),

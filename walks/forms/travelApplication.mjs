@@ -35,7 +35,10 @@ export default {
           same('there and back', chosen.单程往返, trip.TripRoundType === 2 ? '往返' : '单程'),
           same('from', isDrive ? rows.出发地 : rows.出发城市, isDrive ? trip.Depart : trip.LeaveCity),
           same('to', isDrive ? rows.目的地 : rows.到达城市, isDrive ? trip.Destination : trip.ArriveCity),
-          same('codes', [trip.LeaveCity, trip.ArriveCity].map(codeOf), [trip.DepartCityCode, trip.ArriveCityCode].map(Number)),
+          // Where their list was refused, the names go alone.
+          Number(trip.ArriveCityCode)
+            ? same('codes', [trip.LeaveCity, trip.ArriveCity].map(codeOf), [trip.DepartCityCode, trip.ArriveCityCode].map(Number))
+            : [],
           day('start', rows.开始时间, trip.LeaveDate),
           day('end', rows.结束时间, trip.ArriveDate),
         ].flat()

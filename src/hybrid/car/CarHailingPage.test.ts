@@ -131,6 +131,67 @@ test('an airport is reached at a set point, and the time stays', async () => {
   expect(page.trip.lineData).toMatchObject({ time: '2026-03-16 14:30', end: { name: '' } })
 })
 
+test('a destination that is still being looked up gives way to the one chosen after it', async () => {
+  await open()
+  await pick(roles.end, '浦东国际机场')
+  const arrive = service.slow('SearchGeocodeReGeo')
+  void page.position.changeVal(1, 0)
+  page.openPicker(roles.end)
+  arrive()
+  await pass(100)
+  expect([page.trip.carStep, page.picker.view]).toEqual([views.start, 'places'])
+
+  page.picker.searchText = '张江'
+  await pass(700)
+  const arriveLate = service.slow('SearchGeocodeReGeo')
+  void page.picker.choose({ ...page.picker.list[0]!, IsGreenArea: undefined })
+  const check = service.slow('ValidTravelStandard')
+  await pick(roles.end, '陆家嘴')
+  arriveLate()
+  await pass(100)
+  check()
+  await pass(500)
+  expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.prices, '陆家嘴'])
+})
+
+test.each([
+  ['dragged', () => page.position.moveEnd([121.44, 31.22]), '121.44,31.22'],
+  ['chosen', () => pick(roles.start, '张江'), expect.any(String)],
+])('a start that is %s while the destination is still being looked up counts', async (_, chooseStart, location) => {
+  await open()
+  await pass(2000)
+  await pick(roles.end, '陆家嘴')
+  await page.back()
+  await pass(2000)
+  page.openPicker(roles.end)
+  await pass(600)
+  const before = page.trip.lineData.start.location
+  const arrive = service.slow('SearchGeocodeReGeo')
+  const [end] = page.picker.list
+  void page.picker.choose({ ...end!, IsGreenArea: undefined })
+  await chooseStart()
+  arrive()
+  await pass(2000)
+  expect([page.trip.carStep, page.trip.lineData.end.location]).toEqual([views.prices, end!.location])
+  expect(page.trip.lineData.start.location).toEqual(location)
+  expect(page.trip.lineData.start.location).not.toBe(before)
+})
+
+test('a start within an airport is left at a set point, also where the destination is chosen before that is known', async () => {
+  await open()
+  await pass(2000)
+  const arrive = service.slow('SearchGeocodeReGeo')
+  await pick(roles.start, '浦东国际机场')
+  await pick(roles.end, '陆家嘴')
+  arrive()
+  await pass(1000)
+  expect([page.trip.carStep, page.position.area.texts.btnMsg]).toEqual([views.start, '确认上车点'])
+  await page.position.confirmArea()
+  await pass(500)
+  const { start, end } = page.trip.lineData
+  expect([page.trip.carStep, start.name, end.name]).toEqual([views.prices, expect.stringMatching('浦东国际机场-'), '陆家嘴'])
+})
+
 test('the same place twice and a forbidden ride lead back to the places', async () => {
   await open({ CarUseType: 2 })
   await pick(roles.start, '陆家嘴')

@@ -178,13 +178,17 @@ export function CarHailingPage() {
 
   function onChosen({ name, address = '', location, city = '', cityCode = '', IsGreenArea }: FoundPlace, role: number) {
     const isEnd = role === roles.end
+    if (isEnd) position.forgetEnd()
     trip.lineData[isEnd ? 'end' : 'start'] = { name, address, location, city, cityCode }
-    return isEnd && IsGreenArea === false && cityCode ? valiDataCheckResult() : position.lookUpPicked(location, isEnd)
+    if (!isEnd) return position.lookUpPicked(location, false)
+    return position.afterStart(() => IsGreenArea === false && cityCode ? valiDataCheckResult() : position.lookUpPicked(location, true))
   }
 
   function openPicker(role: number) {
     // While the start is being looked up, the route still holds the one before.
     if (role === roles.end && (!trip.lineData.start.location || position.isFindingStart)) return toastIt('请选择出发地!')
+    // With the set points that he turns down goes the one on the wheels.
+    if (position.area.isEnd) position.forgetEnd()
     position.area.show = false
     picker.init(role)
   }

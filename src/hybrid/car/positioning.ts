@@ -36,6 +36,9 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
   type Timer = ReturnType<typeof timers.after>
   let operateType = operateTypes.other
   let GetTimes = 0
+  let isLookingUpEnd = false
+  /** What the chosen destination still needs. The start comes first, and whoever changes that need not choose both again. */
+  let thenEnd: (() => unknown) | undefined
   let conversions = 0
   let hearsMap = false
   /** Where a drag ended that was not heard: the pin must not go on naming another place. */
@@ -110,6 +113,8 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
   async function getPostionDetail([Lon, Lat]: LngLat, lookup: Lookup = {}) {
     const own = ++GetTimes
     const side = lookup.isEnd ? 'end' : 'start'
+    if (!lookup.isEnd && isLookingUpEnd && state.isLookingUp) thenEnd = () => lookUpPicked(trip.lineData.end.location, true)
+    isLookingUpEnd = !!lookup.isEnd
     ignoreMap()
     state.isLookingUp = true
     if (!lookup.isEnd) state.recommendPointList = []
@@ -123,8 +128,15 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
       OperateType: operateType,
     })
     if (own !== GetTimes) return
+    if (lookup.isEnd && missedCenter) {
+      hearsMap = true
+      return moveEnd(missedCenter)
+    }
     state.isLookingUp = state.isFindingStart = false
-    if (GetResultState(reply) && reply?.Data?.Regeocode) return take(reply.Data, lookup)
+    if (GetResultState(reply) && reply?.Data?.Regeocode) {
+      const taken = take(reply.Data, lookup)
+      return lookup.isEnd || area.show || missedCenter ? taken : goOnToEnd()
+    }
 
     toastIt(reply?.Msg)
     if (lookup.isFromPopup) area.turnTo(trip.lineData[side].location)
@@ -166,9 +178,29 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     state.outline = []
   }
 
+  function goOnToEnd() {
+    const goOn = thenEnd
+    thenEnd = undefined
+    return goOn?.()
+  }
+
+  function lookUpPicked(location: string, isEnd: boolean) {
+    if (!isEnd) operateType = operateTypes.picked
+    return getPostionDetail(lngLatOf(location), { isEnd, isPicked: true })
+  }
+
+  /** He chooses another destination than the one that is still being looked up. */
+  function forgetEnd() {
+    thenEnd = undefined
+    if (!state.isLookingUp || !isLookingUpEnd) return
+    GetTimes++
+    state.isLookingUp = false
+  }
+
   /** The start is no longer being chosen: what is still on its way must not change it. */
   function stop() {
     GetTimes++
+    thenEnd = undefined
     ignoreMap()
     leaveArea()
     state.isLookingUp = state.isFindingStart = false
@@ -182,6 +214,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     reZoomEvent,
     centerOnStart,
     findPhone,
+    forgetEnd,
     stop,
     markPhone: async () => showOwnPosition(await findPhone(2)),
     recallPhone() {
@@ -192,9 +225,11 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
       centerOnStart(closeZoom)
       hearMapAfter(2000)
     },
-    lookUpPicked(location: string, isEnd: boolean) {
-      if (!isEnd) operateType = operateTypes.picked
-      return getPostionDetail(lngLatOf(location), { isEnd, isPicked: true })
+    lookUpPicked,
+    afterStart: (goOn: () => unknown) => state.isLookingUp && !isLookingUpEnd ? void (thenEnd = goOn) : goOn(),
+    closeArea() {
+      area.show = false
+      return goOnToEnd()
     },
     async changeVal(column: number, value: number) {
       const location = area.turn(column, value)
@@ -207,7 +242,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
       // His tap may have stopped a wheel.
       if (await turning === false || state.isLookingUp || !area.show) return
       area.show = false
-      if (area.isEnd) await valiDataCheckResult()
+      await (area.isEnd ? valiDataCheckResult() : goOnToEnd())
     },
   })
 }
