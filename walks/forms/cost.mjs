@@ -13,7 +13,7 @@ export default {
   but: /再记|删除|报销|编辑/,
   taps: [[3, /日期|费用类别/]],
   compare({ rows, fields, pictures }, sent, { subject }) {
-    const type = subject('billForms/offers').costTypes.find(({ CostTypeId }) => CostTypeId === sent.CostTypeId)
+    const type = subject('billForms/offers').costTypes.find(({ CostTypeId }) => CostTypeId === (sent.CostTypeId ?? sent.CostType))
     return [
       amount('amount', rows.金额, sent.PayAmount),
       day('day', rows.支付日期, sent.PayDate),
@@ -22,6 +22,7 @@ export default {
       details.filter(name => sent[name] && !/^1900/.test(sent[name]))
         .flatMap(name => Object.values(rows).includes(sent[name]) ? [] : same(name, 'not on the page', sent[name])),
       same('remark', fields.备注, sent.Remark),
+      row('number of invoices', fields['* 发票数量'], sent.InvoiceCount),
       same('new pictures', pictures, (sent.OtherImages ?? []).filter(address => /uploads/.test(address))),
     ].flat()
   },

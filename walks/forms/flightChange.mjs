@@ -1,4 +1,5 @@
-import { days, namesIn, stands } from '../compare.mjs'
+import { change, days, namesIn, stands } from '../compare.mjs'
+import { textOf } from '../page.mjs'
 
 /** Tickets of a flight are changed to another one. */
 export default {
@@ -10,9 +11,12 @@ export default {
   page: 'pages/order3.0/flight/rebook/modifyApply',
   submit: /^提交申请$/,
   sends: 'ChangeFlightOrder',
+  look: (_, page) => ({ payer: textOf(page.querySelector('[aria-pressed=true]')) }),
   compare: (shown, sent, world) => [
     days(shown, sent.FlightInfoKey.slice(-10)),
     stands('flight', shown, sent.FlightNo),
     stands('passenger', shown, ...namesIn(sent.OrderSerialNo, sent.ChangePassengerList.map(one => one.ChangePassengerId), world)),
+    stands('reason for the excess', shown, ...sent.ChangePassengerList.map(one => one.OverReason)),
+    change(shown, sent, world),
   ],
 }

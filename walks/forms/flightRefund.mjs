@@ -1,4 +1,4 @@
-import { namesIn, same, stands } from '../compare.mjs'
+import { namesIn, refund, same, stands } from '../compare.mjs'
 
 const flights = ['F20260401', 'F20260402']
 
@@ -13,5 +13,7 @@ export default {
   compare: (shown, sent, world) => [
     same('passengers', shown.ticked.sort(), namesIn(sent.OrderSerialNo, sent.PassengerList, world).sort()),
     stands('reason', shown, sent.RefundReason),
+    stands('kind of reason', shown, world.subject('flightOrders/reasons').reasonTypeOf('refund', sent.RefundReasonCode).Description),
+    refund(shown, sent, world),
   ],
 }

@@ -1,6 +1,6 @@
 import { same } from '../compare.mjs'
 
-const reasons = { 101: '行程变更', 102: '预订信息有误', 103: '酒店同意取消', 113: '其他', 126: '投诉酒店' }
+export const reasons = { 101: '行程变更', 102: '预订信息有误', 103: '酒店同意取消', 113: '其他', 126: '投诉酒店' }
 
 /** A hotel's order is cancelled. */
 export default {

@@ -1,4 +1,4 @@
-import { applications, costs, department, phone, same } from '../compare.mjs'
+import { applications, costs, department, finance, phone, same } from '../compare.mjs'
 
 const uses = { 1: '出差', 2: '加班', 3: '其它' }
 
@@ -23,6 +23,7 @@ export default {
             applications(shown, sent.ExternalBusinessOrderIds, world),
             department(shown, sent.DepartmentId, world),
             costs(shown, sent.CostCenterListV2),
+            finance(shown, sent, world),
           ].flat()
         : [],
     ].flat()

@@ -1,4 +1,5 @@
-import { days, namesIn, same, stands } from '../compare.mjs'
+import { change, days, namesIn, same, stands } from '../compare.mjs'
+import { textOf } from '../page.mjs'
 
 /** A ticket for a train is changed to another one. */
 export default {
@@ -11,11 +12,14 @@ export default {
   submit: /^提交申请$/,
   sends: 'ChangeTrainOrder',
   taps: [[3, /原因/]],
+  look: (_, page) => ({ payer: textOf(page.querySelector('[aria-pressed=true]')) }),
   compare: (shown, sent, world) => [
     same('train', / 车次 (\w+)/.exec(shown.text)?.[1], sent.TrainId),
     days(shown, sent.DepDate.slice(0, 10)),
     stands('time', shown, sent.DepDate.slice(11)),
     stands('passenger', shown, ...namesIn(sent.OrderSerialNo, sent.ChangePassengerOverReasonList.map(one => one.ChangePassengerId), world)),
     stands('reason', shown, sent.ChangeReason),
+    stands('reason for the excess', shown, ...sent.ChangePassengerOverReasonList.map(one => one.OverReason)),
+    change(shown, sent, world),
   ],
 }

@@ -1,4 +1,4 @@
-import { namesIn, stands } from '../compare.mjs'
+import { namesIn, refund, stands } from '../compare.mjs'
 
 /** A ticket for a train is given back. */
 export default {
@@ -11,5 +11,6 @@ export default {
   compare: (shown, sent, world) => [
     stands('passenger', shown, ...namesIn(sent.OrderSerialNo, sent.PassengerIdList, world)),
     stands('reason', shown, sent.RefundReason),
+    refund(shown, sent, world),
   ],
 }

@@ -69,11 +69,13 @@ export function financeCostBelongMixin(form: FinanceForm) {
     { row: '费用归属' },
   )
   const financeCostBelong = computed((): CostBelonging => costBelonging.value ?? { departCanEdit: 1, projectFollowProjectCenter: 0 })
+  /** Until the answer has come, nobody knows whether his own choice holds. */
+  const ownBearers = computed(() => costBelonging.isUnderWay && !costBelonging.value ? {} : picked.value)
   const checkFinanceProject = computed((): PickedItem =>
-    financeCostBelong.value.projectFollowProjectCenter === 1 ? checkCostcenterPorject.value : picked.value.project ?? {})
+    financeCostBelong.value.projectFollowProjectCenter === 1 ? checkCostcenterPorject.value : ownBearers.value.project ?? {})
   const checkFinanceDepartment = computed((): PickedItem => {
     const { departId, departName, departCanEdit, multiConsumerDepart } = financeCostBelong.value
-    const chosen = picked.value.department ?? {}
+    const chosen = ownBearers.value.department ?? {}
     if (departCanEdit && chosen.selectId) return chosen
     // The departments of all who travel bear it, so there is none to choose.
     if (multiConsumerDepart) return { selectId: departId, selectName: rules.value?.consumeMemberDepartDesc }

@@ -599,6 +599,18 @@ test('a finance system asks for reason and project centre, from which the rest m
   expect(missing()).toBe('')
   expect(form.financeFields())
     .toEqual({ ConsumeReasonsId: 3, ProjectCentreId: 22, CostBelongInfo: { DepartmentId: 11, CostProjectId: 22 } })
+
+  await choose('projectCenter', { selectId: 21 })
+  await choose('financeProject', { selectId: 23, selectName: '二期' })
+  expect(form.checkFinanceProject.selectName).toBe('二期')
+  const arrive = service.slow(FinanceCostBelongInfo.address)
+  const isKnown = choose('projectCenter', { selectId: 24, selectName: '三期' })
+  await pass()
+  // It may not hold any more.
+  expect(form.checkFinanceProject.selectName).toBeUndefined()
+  arrive()
+  await isKnown
+  expect(form.checkFinanceProject.selectName).toBe('三期')
 })
 
 test.each([['stays', 1], ['leaves', 0]])('what follows from the project centre is asked again: who %s gets %i', async (does, count) => {

@@ -22,6 +22,8 @@ test('a room that leaves needs a day and a reason; one that stays is sent with i
   page.takeDay([days[2]!])
   says('请填写房间2申请原因！')
   page.rooms[1]!.Reason = '提前返程'
+  // His day was cleared again, and the reason went with it.
+  page.rooms[0]!.Reason = '会议取消'
   await page.submit()
   expect(service.calls(HotelOrderRefundApply.address)[0]!.body.hotelOrderRefundApplyInfos)
     .toMatchObject([{ CheckOutDate: '2026-03-20', Reason: '' }, { CheckOutDate: '2026-03-19', Reason: '提前返程' }])

@@ -44,8 +44,10 @@ export function RebatePage() {
   }
 
   async function submit() {
-    const entries = rooms.value.map(({ OrderSerialNo, RoomIndex, PassengerId, CustomerId, CheckIn, CheckOut, adCheckOut, Reason }) =>
-      ({ OrderSerialNo, RoomIndex, PassengerId, CustomerId, CheckInDate: CheckIn, CheckOutDate: adCheckOut || CheckOut, Reason }))
+    const entries = rooms.value.map(({ OrderSerialNo, RoomIndex, PassengerId, CustomerId, CheckIn, CheckOut, adCheckOut, Reason }) => ({
+      ...{ OrderSerialNo, RoomIndex, PassengerId, CustomerId, CheckInDate: CheckIn, CheckOutDate: adCheckOut || CheckOut },
+      Reason: adCheckOut && Reason,
+    }))
     if (await apply(entries)) navigateTo('/pages/order/hotelOrderDetail/hotelOrderDetail', { orderNo })
   }
 

@@ -1,0 +1,4 @@
+import newest from './flightRefund.mjs'
+
+/** Tickets are given back from the first generation's page of their order. */
+export default { ...newest, open: ['/pages/order/flightOrderDetail/flightOrderDetail?orderNo=F20260401', ...newest.open.slice(1)] }

@@ -1,0 +1,3 @@
+import { approvalOf } from './hotelApproval.mjs'
+
+export default approvalOf('train', 'T')

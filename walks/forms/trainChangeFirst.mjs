@@ -1,0 +1,4 @@
+import newest from './trainChange.mjs'
+
+/** A ticket is changed from the first generation's page of its order. */
+export default { ...newest, open: ['/pages/order/trainOrderDetail/trainOrderDetail?orderNo=T20260401', ...newest.open.slice(1)] }
