@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
-import { GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { givenTop, ok, reloadPage, startService } from '../../../../service/testing'
 import { DidiFormPage } from './DidiFormPage'
@@ -122,6 +122,9 @@ test('who looks at another scene and comes back finds his cost centre', async ()
   await page.proposal.settled()
   await new Promise(resolve => setTimeout(resolve, 100))
   expect([page.costCenter.CostCenterId, CostCenterId > 0]).toEqual([CostCenterId, true])
+  // The switch came late: now another part tells who bears the costs.
+  changeSettings({ openFinanceSystem: 1 })
+  expect(page.costCenter.CostCenterId).toBe(0)
 })
 
 test('a cost centre that did not load says why until it has', async () => {

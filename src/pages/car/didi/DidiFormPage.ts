@@ -79,7 +79,8 @@ export function DidiFormPage() {
   })
   const cost = carCostCenter({
     applyId: () => isUseTravelForm.value ? applications.applyId.value : [],
-    isAsked: () => isKnown() && !applications.isFindingApplication.value && !finance.isOpenFinanceSystem,
+    hasRow: () => !finance.isOpenFinanceSystem,
+    isAsked: () => isKnown() && !applications.isFindingApplication.value,
   })
   const finance = financeCostBelongMixin({ productType: productTypeConfig.car, bookDepartmentId: () => undefined })
   const handOver = carHandOver(choices)

@@ -14,10 +14,10 @@ const noCostCenter: CostCenter = { CostCenterId: 0, CostCenterType: 1, CostCente
 const fixed = 4
 
 /** The rider's cost centre: what the service proposes for the chosen applications, unless he has picked another under them. */
-export function carCostCenter(host: { applyId(): string[], isAsked(): boolean }) {
+export function carCostCenter(host: { applyId(): string[], hasRow(): boolean, isAsked(): boolean }) {
   const { CustomerId } = rider()
   const proposal = answerMixin(
-    () => host.isAsked() ? { PassengerList: [{ CustomerId, PassengerId: 0 }], ExternalIds: host.applyId() } : undefined,
+    () => host.isAsked() && host.hasRow() ? { PassengerList: [{ CustomerId, PassengerId: 0 }], ExternalIds: host.applyId() } : undefined,
     async (params) => {
       const { TravelerCostCenterList } = await $request({ apiName: GetCostCenter, params })
       const found = TravelerCostCenterList?.find(one => one.CustomerId === CustomerId)?.CostCenterList?.[0]
@@ -28,8 +28,8 @@ export function carCostCenter(host: { applyId(): string[], isAsked(): boolean })
   const own = shallowRef<{ applyId: string, center: CostCenter }>()
   own.value = draft('costCenter', () => own.value)()
   const defaultCost = computed(() => proposal.value?.CostCenterType !== fixed)
-  const costCenter = computed(() =>
-    (defaultCost.value && own.value?.applyId === String(host.applyId()) ? own.value.center : proposal.value) ?? noCostCenter)
+  const held = () => defaultCost.value && own.value?.applyId === String(host.applyId()) ? own.value.center : proposal.value
+  const costCenter = computed(() => (host.hasRow() && held()) || noCostCenter)
 
   function selectCostCenter() {
     if (!defaultCost.value) return
