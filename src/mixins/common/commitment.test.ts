@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { openPage } from '@/kit/page'
 import { type Commitment, promise } from './commitment'
 
 const seen = { 总价: 1342, 个人支付: 0, 房间数: '3间', 审批人: undefined }
@@ -17,4 +18,15 @@ test.each<[Commitment, string]>([
   expect(dialogs.modals[0]?.content ?? '').toBe(question)
   dialogs.modals[0]?.close({ confirm: true, cancel: false })
   expect([await asked, await isKept()]).toEqual([true, true])
+})
+
+test('who has left from under the question has promised nothing', async () => {
+  let now: Commitment = seen
+  const form = openPage(() => ({}))
+  const isKept = promise(() => now)
+  now = { 总价: 1542 }
+  const asked = isKept()
+  form.close()
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  expect(await asked).toBe(false)
 })

@@ -1,3 +1,4 @@
+import { currentPage, pages } from '@/kit/page'
 import { agrees } from '@/common/feedback'
 import { toFen } from '@/common/utils/money'
 
@@ -16,16 +17,18 @@ function surprises(promised: Commitment, now: Commitment) {
 
 /**
  * The tap is a promise: called at the tap, before anything is waited for. The returned function compares, and asks the user where the
- * answers that came since have made it another one; what he has agreed to then holds. More may change before he answers.
+ * answers that came since have made it another one; what he has agreed to then holds. More may change before he answers. Whoever has left
+ * the page meanwhile, also from under the question, has promised nothing.
  */
 export function promise(commitment: () => Commitment, act = '提交') {
+  const page = currentPage()
   const promised = { ...commitment() }
   return async () => {
     for (;;) {
       const now = commitment()
       const changes = surprises(promised, now)
       for (const [name, value] of Object.entries(now)) promised[name] = value ?? promised[name]
-      if (!changes.length) return true
+      if (!changes.length) return !page || pages.includes(page)
       if (!await agrees(`信息已更新：${changes.join('；')}。是否继续${act}？`, `继续${act}`, '返回查看')) return false
     }
   }
