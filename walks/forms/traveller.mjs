@@ -25,7 +25,8 @@ export default {
       same('name', rows['中/英姓名'], sent.Name),
       same('English name', [rows.英文姓, rows.英文名], [sent.ElastName, sent.EFirstName]),
       same('sex', chosen.性别, sent.Sex ? '男' : '女'),
-      same('nationality', rows.国籍, nationalities.find(({ AbbreviationId }) => AbbreviationId === sent.AbbreviationId)?.ChineseName),
+      // A new guest of a hotel has none of his own.
+      same('nationality', rows.国籍, nationalities.find(({ AbbreviationId }) => AbbreviationId === (sent.AbbreviationId || 1))?.ChineseName),
       same('birthday', rows.出生日期, sent.Birthday),
       same('phone', rows.手机号, sent.Phone),
       same('mail', rows.电子邮箱, sent.Email),

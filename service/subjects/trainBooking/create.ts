@@ -159,7 +159,7 @@ export function createTrainOrder(world: World, member: Member, request: TrainOrd
   if (obstacle) return refuse(obstacle)
 
   const isBusiness = request.IsTravelBussiness !== 0
-  const mode = quotedMode(world, member, tickets) ?? request.TicketModel
+  const mode = quotedMode(world, member, tickets) === ownAccountMode ? ownAccountMode : request.TicketModel
   const booking: Booking = { world, member, isBusiness, tickets, mode, grab, request }
   const objection = objectionToForm(booking, legs)
   if (objection) return refuse(objection, orderRefusals.correctable)
