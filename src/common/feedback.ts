@@ -4,8 +4,8 @@ import type { OpenPage } from '@/kit/pageLife'
 import { phone } from '@/kit/phone'
 import { useRootStore } from './store'
 
-/** The page whose work is under way. */
-let busyPage: OpenPage | undefined
+/** A page for each work under way: one may hold another. */
+const busyPages: (OpenPage | undefined)[] = []
 
 /** Covers the page with the loading overlay until `HideLoading`; the back button stays usable. */
 export function Loading(text?: string) {
@@ -14,20 +14,21 @@ export function Loading(text?: string) {
 }
 
 export function HideLoading() {
-  if (busyPage && busyPage === currentPage()) return
+  if (currentPage() && busyPages.includes(currentPage())) return
   useRootStore().switch_loading({ show: false })
   uncoverPage()
 }
 
 /** Covers the page on top as long as `work` takes, whatever other calls end meanwhile: nobody changes what he has just sent. */
 export async function covering<Result>(work: () => Promise<Result>, text?: string): Promise<Result> {
-  const page = busyPage = currentPage()
+  const page = currentPage()
+  busyPages.push(page)
   Loading(text)
   try {
     return await work()
   }
   finally {
-    if (busyPage === page) busyPage = undefined
+    busyPages.splice(busyPages.indexOf(page), 1)
     // Another page has an overlay of its own.
     if (page && pages.includes(page)) HideLoading()
   }

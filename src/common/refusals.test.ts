@@ -33,6 +33,7 @@ test('a page that sends something stays covered whatever other calls end, but no
   let end = () => {}
   const work = covering(() => new Promise<void>(resolve => (end = resolve)), '提交中...')
   await $api({ apiName: GetSystemTime })
+  await covering(async () => {})
   expect(!!dialogs.cover).toBe(true)
   navigateBack()
   HideLoading()
