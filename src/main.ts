@@ -1,6 +1,5 @@
 import { createApp, h } from 'vue'
 import { followClock } from './common/clock'
-import { endLoading } from './common/feedback'
 import { askServiceClock, launch } from './common/launch'
 import { endLoan } from './common/members/lender'
 import { followOtherTabs, leaveOthersPages, startMembers } from './common/members/tab'
@@ -49,7 +48,6 @@ startPages({
     $Sensors.pageViewTrack()
   },
   onPageClosed({ hasWebView }) {
-    endLoading()
     // Rides, meals and payments are also made on web pages.
     if (hasWebView) tellOrdersChanged()
   },

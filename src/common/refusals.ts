@@ -1,5 +1,5 @@
 import { type Envelope, GetResultState } from './endpoint'
-import { HideLoading, Toast } from './feedback'
+import { Toast } from './feedback'
 import { isUnknownUser } from './members/lender'
 import { messageOf } from './request'
 
@@ -33,6 +33,5 @@ export const tellFailure = (reply?: Envelope) => Toast(refusalText(refusalOf(rep
 /** Handles uncaught errors: a refusal shows its message, a program error a general one, a request aborted by a newer one nothing. */
 export function tellRefusal(error: unknown) {
   if (error === undefined) return
-  HideLoading()
   Toast(refusalText(error))
 }

@@ -8,13 +8,11 @@ import { getPlatInfoApi, GetServerPhone, GetSystemTime } from './endpoints/app/c
 import { getHolidayCalendarApi } from './endpoints/app/holidays'
 import { GetPartnerLoginUrl } from './endpoints/home/partners'
 import { CancelHotelOrder } from './endpoints/hotel/order'
-import { Loading } from './feedback'
 import { globalData } from './globalData'
 import { tellRefusal } from './refusals'
-import { $api, $request, ask, Post, request } from './request'
+import { $api, $request, ask } from './request'
 import { apiRequestList } from './sender'
 import { changeSettings, GetSettings } from './settings'
-import { useRootStore } from './store'
 
 let service: ReturnType<typeof startService>
 
@@ -23,8 +21,7 @@ beforeEach(() => {
   service.signIn('traveller')
 })
 
-const post = (params: object = {}, keepLoading = false) =>
-  new Promise(resolve => Post(GetSystemTime, params as never, resolve, () => resolve('no reply'), keepLoading))
+const post = (params: object = {}) => ask(GetSystemTime, params as never)
 
 test.each([
   { about: 'no method chosen', settings: {}, params: {}, sent: 1 },
@@ -38,12 +35,12 @@ test.each([
   expect([GetSystemTime, GetServerPhone].map(({ address }) => service.calls(address)[0]!.body.IsTravelBussiness)).toEqual([sent, sent])
 })
 
-test('identity: Post keeps what the caller names, request puts the stored member over it, and nobody writes into the fields', async () => {
+test('identity: ask keeps what the caller names, $api puts the stored member over it, and nobody writes into the fields', async () => {
   changeSettings({ RefId: '77', platId: '1083' })
   const { MemberId, Token } = GetSettings().MemberInfo!
   const fields = Object.freeze({ MemberId: 'another', Token: 'his', RefId: '5', PlatId: '9' })
   await post(fields)
-  request(getPlatInfoApi, fields as never)
+  await $api({ apiName: getPlatInfoApi, params: fields as never })
   await $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })
   const [posted, requested, got] = [GetSystemTime, getPlatInfoApi, getHolidayCalendarApi].map(({ address }) => service.calls(address)[0]!)
   expect(posted!.body).toMatchObject(fields)
@@ -78,9 +75,8 @@ type Cancel = (params: ReturnType<typeof cancellation>) => Promise<unknown>
 
 test.each<[string, Cancel]>([
   ['$request', params => $request({ apiName: CancelHotelOrder, params })],
-  ['$api', params => $api({ apiName: CancelHotelOrder, params, config: { needAbort: true } })],
-  ['Post', params => new Promise((resolve, reject) => Post(CancelHotelOrder, params, resolve, reject, false, true))],
-  ['request', params => new Promise((resolve, reject) => request(CancelHotelOrder, params, resolve, reject, false, true))],
+  ['$api', params => $api({ apiName: CancelHotelOrder, params })],
+  ['ask', params => ask(CancelHotelOrder, params)],
 ])('%s never gives a command up: both of two cancellations hear their outcome', async (_, cancel) => {
   service.answerNext(CancelHotelOrder.address, ok())
   service.answerNext(CancelHotelOrder.address, ok())
@@ -97,16 +93,13 @@ test('the end of a given-up request leaves its successor in the list, so that it
 })
 
 test.each([
-  [Post, { Code: '8000' }],
-  [Post, { code: '8000' }],
-  [request, { code: '8001' }],
-  [request, { Code: '8001' }],
+  [post, { Code: '8000' }],
+  [post, { code: '8000' }],
+  [() => $api({ apiName: GetSystemTime }).catch(reason => reason), { code: '8001' }],
+  [() => $api({ apiName: GetSystemTime }).catch(reason => reason), { Code: '8001' }],
 ])('%o hears the end of the session in %j', async (call, code) => {
   service.answerNext(GetSystemTime.address, { ...ok(), fields: { Code: undefined, ...code } })
-  const onReply = vi.fn()
-  call(GetSystemTime, {}, onReply)
-  await vi.waitFor(() => expect(apiRequestList).toEqual([]))
-  expect([onReply.mock.calls, currentPage()!.route, GetSettings().isLogin]).toEqual([[], 'pages/loginAndRegister/login/login', false])
+  expect([await call(), currentPage()!.route, GetSettings().isLogin]).toEqual([undefined, 'pages/loginAndRegister/login/login', false])
 })
 
 test('an ended session clears the member once, opens one login page, and every promise ends', async () => {
@@ -130,7 +123,7 @@ test.each([
   '{"timestamp":"2026-03-16","status":500,"error":"Internal Server Error","message":""}',
 ])('what a gateway or a broken service writes is no reply, and the user reads so: %s', async (text) => {
   carrier.fetch = async () => new Response(text, { status: 500 })
-  expect([await post(), await ask(GetSystemTime, {})]).toEqual(['no reply', undefined])
+  expect(await post()).toBeUndefined()
   await $request({ apiName: GetServerPhone }).catch(tellRefusal)
   expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
 })
@@ -138,12 +131,10 @@ test.each([
 test('without a network the error page opens once, and every call ends as a failure without reply', async () => {
   reLaunch('/pages/index/index')
   service.offline()
-  Loading()
-  expect(await post()).toBe('no reply')
+  expect(await post()).toBeUndefined()
   const calls = [$request({ apiName: GetSystemTime }), $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })]
   expect((await Promise.allSettled(calls)).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
   expect(pages.map(page => page.route)).toEqual(['pages/index/index', 'components/netError'])
-  expect([useRootStore().loading, dialogs.toast?.mask]).toEqual([false, undefined])
 })
 
 test('the newest answer about the network counts: a call goes out when it is back', async () => {
@@ -153,25 +144,6 @@ test('the newest answer about the network counts: a call goes out when it is bac
   service.offline(false)
   expect(await post()).toMatchObject({ Code: '0000' })
   expect(currentPage()!.route).toBe('pages/index/index')
-})
-
-test('the overlay stays only for a caller who will hide it', async () => {
-  Loading()
-  await post({}, true)
-  expect(useRootStore().loading).toBe(true)
-  service.failNext(GetSystemTime.address)
-  Post(GetSystemTime, {}, undefined, undefined, true)
-  await vi.waitFor(() => expect(useRootStore().loading).toBe(false))
-})
-
-test('ask leaves the overlay of another call alone, and hides it when told', async () => {
-  Loading()
-  await ask(GetSystemTime, {})
-  service.failNext(GetSystemTime.address)
-  await ask(GetSystemTime, {})
-  expect(useRootStore().loading).toBe(true)
-  await ask(GetSystemTime, {}, { hideLoading: true })
-  expect(useRootStore().loading).toBe(false)
 })
 
 test('an endpoint of another module, an id and the edition\'s own address make the path', async () => {

@@ -2,7 +2,7 @@ import { currentPage, navigateTo } from '@/kit/page'
 import { configuredIds, isSpecialPlat, platformOf } from './addresses'
 import { inChannel } from './channels'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
-import { HideLoading, Toast } from './feedback'
+import { Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
 import { GetSettings, isBusinessBooking, type Settings, version } from './settings'
 
@@ -27,7 +27,7 @@ function openLogin() {
 
 // ---- identity, by kind of call
 
-/** Fields that `Post` and `$request` add: the purpose of the booking and what the record knows of the phone. */
+/** Fields that `ask` and `$request` add: the purpose of the booking and what the record knows of the phone. */
 function addPurpose(fields: Fields, settings: Settings) {
   if (!fields.IsTravelBussiness && fields.IsTravelBussiness !== 0) fields.IsTravelBussiness = Number(isBusinessBooking(settings))
   if (inChannel('alwaysPrivate', settings.RefId)) fields.IsTravelBussiness = 0
@@ -95,44 +95,15 @@ const promiseKind: CallKind = {
   endSession: openLogin,
 }
 
-// ---- the four ways to call the service
+// ---- the ways to call the service
 
-type CallbackCall = <Params extends object, Answer extends Envelope>(
-  endpoint: Endpoint<Params, Answer>,
-  params: Params,
-  onReply?: (reply: Answer) => void,
-  onFailure?: () => void,
-  /** The caller hides the overlay. */
-  keepLoading?: boolean,
-  needAbort?: boolean,
-) => void
-
-const withCallbacks = (kind: CallKind): CallbackCall => async (endpoint, params, onReply, onFailure, keepLoading, needAbort = false) => {
-  const outcome = await send(kind, endpoint, params, needAbort)
-  if (outcome === 'noMember') HideLoading()
-  else if (typeof outcome === 'string') {
-    if (!keepLoading || !onFailure) HideLoading()
-    onFailure?.()
-  }
-  else if (!outcome.isSessionEnd && onReply) {
-    if (!keepLoading) HideLoading()
-    onReply(outcome.reply as Parameters<typeof onReply>[0])
-  }
-}
-
-/** Calls back with every reply but a session end; always sent as POST. The caller tests `GetResultState`. */
-export const Post = withCallbacks(postKind)
-/** As `Post`, with the endpoint's own method, and only for a signed-in member. */
-export const request = withCallbacks(requestKind)
-
-/** `Post` as a promise: resolves with any reply, or undefined without one or after a session end. Keeps the overlay by default. */
+/** Resolves with any reply, or undefined without one or after a session end; always sent as POST. */
 export async function ask<Params extends object, Answer extends Envelope>(
   endpoint: Endpoint<Params, Answer>,
   params: Params,
-  { hideLoading = false, kind = postKind }: { hideLoading?: boolean, kind?: CallKind } = {},
+  kind = postKind,
 ): Promise<Answer | undefined> {
   const outcome = await send(kind, endpoint, params, false)
-  if (hideLoading) HideLoading()
   return typeof outcome === 'string' || outcome.isSessionEnd ? undefined : outcome.reply as Answer
 }
 
@@ -143,7 +114,7 @@ export async function askForMember<Params extends object, Answer extends Envelop
 ): Promise<Answer | undefined> {
   const signedIn = () => GetSettings().MemberInfo?.MemberId
   const member = signedIn()
-  const reply = await ask(endpoint, params, { kind: memberKind })
+  const reply = await ask(endpoint, params, memberKind)
   return signedIn() === member ? reply : undefined
 }
 
@@ -174,15 +145,13 @@ export async function $request<Params extends object, Answer extends Envelope>(
 interface ApiOptions<Params extends object, Answer extends Envelope> {
   apiName: Endpoint<Params, Answer>
   params?: Params
-  config?: { notHideLoading?: boolean, needAbort?: boolean }
 }
 
 /** Resolves with every reply; rejects with nothing when there is none, nobody is signed in or the session has ended. */
 export async function $api<Params extends object, Answer extends Envelope>(
-  { apiName, params, config }: ApiOptions<Params, Answer>,
+  { apiName, params }: ApiOptions<Params, Answer>,
 ): Promise<Answer> {
-  const outcome = await send(requestKind, apiName, params ?? {}, !!config?.needAbort)
-  if (!config?.notHideLoading || outcome === 'noMember') HideLoading()
+  const outcome = await send(requestKind, apiName, params ?? {}, false)
   if (typeof outcome === 'string') throw silence(outcome)
   if (outcome.isSessionEnd) throw undefined
   return outcome.reply as Answer

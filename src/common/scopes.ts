@@ -1,6 +1,5 @@
 import type { GlobalData } from './globalData'
 import type { Settings, TripTerms } from './settings'
-import type { useRootStore } from './store'
 import type { useCommonStore } from './store/common'
 import type { useConfigStore } from './store/config'
 import type { useHomeStore } from './store/home'
@@ -9,7 +8,6 @@ import type { useIndexHotelStore } from './store/indexHotel'
 
 type State<Use extends () => { $state: object }> = ReturnType<Use>['$state']
 interface Stores {
-  root: State<typeof useRootStore>
   common: State<typeof useCommonStore>
   config: State<typeof useConfigStore>
   home: State<typeof useHomeStore>
@@ -95,7 +93,7 @@ export const ofPhone = {
     'ordersUnderWay',
   ] satisfies (keyof Settings)[],
   globalData: ['sessionId', 'clockLag'] satisfies (keyof GlobalData)[],
-  stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] } satisfies StoreFields,
+  stores: { common: ['enterpriseInfo', 'NvPopupShowNum'] } satisfies StoreFields,
 }
 
 /** Everything else is the member's, or what he has at hand in this run, and ends when he signs out. */

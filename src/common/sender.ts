@@ -5,7 +5,6 @@ import { currentPage, navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getLoadBalancingApiUrl } from './addresses'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
-import { HideLoading } from './feedback'
 import { globalData } from './globalData'
 import { endLoan, identityOf, isLinkOver } from './members/lender'
 import { loan } from './members/loan'
@@ -164,10 +163,7 @@ async function exchange(
       const isSigningIn = isSigningOn()
       setCustomerNull({ isSigningIn })
       clearInterval(intervalTimer)
-      if (!isSigningIn) {
-        HideLoading()
-        kind.endSession(reply)
-      }
+      if (!isSigningIn) kind.endSession(reply)
     }
     noteCommand(endpoint, sender, reply)
     return { reply, isSessionEnd }
@@ -189,9 +185,7 @@ function asHeaders(identity: Identity) {
 const encodeHeader = (value: unknown) => String(value ?? '').replace(/[^\x20-\x7E]/g, encodeURIComponent)
 
 function openNetworkError() {
-  if (!network.isInNoNetPage) {
-    network.isInNoNetPage = true
-    navigateTo('/components/netError')
-  }
-  HideLoading()
+  if (network.isInNoNetPage) return
+  network.isInNoNetPage = true
+  navigateTo('/components/netError')
 }

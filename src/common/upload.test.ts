@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { givenTop, refuse, startService } from '../../service/testing'
-import { useRootStore } from './store'
 import { UploadImage, uploadedPictures } from './upload'
 
 const address = 'Common/UploadImage'
@@ -39,11 +39,11 @@ test('the overlay stays until the last picture has been answered; then the user 
   const uploading = UploadImage('album', 'compressed', 3)
   await expect.poll(() => calls(address)).toHaveLength(2)
   await new Promise(resolve => setTimeout(resolve, 20))
-  expect(useRootStore().loading).toBe(true)
+  expect(cover.value).toBeDefined()
 
   arrive()
   expect(await uploading).toHaveLength(1)
-  expect(useRootStore().loading).toBe(false)
+  expect(cover.value).toBeUndefined()
   expect(dialogs.toast?.title).toBe('3张上传失败：系统繁忙；图片无法识别，请换一张；本次最多上传3张')
 })
 

@@ -1,8 +1,9 @@
+import { covering } from '@/kit/cover'
 import { gift } from '@/kit/draft'
 import { currentPage, navigateTo, type PageAddress, pages } from '@/kit/page'
 import { type ImageSource, phone } from '@/kit/phone'
 import { UploadImage as UploadImageApi } from './endpoints/app/upload'
-import { HideLoading, Loading, Toast } from './feedback'
+import { Toast } from './feedback'
 import { refusalText } from './refusals'
 import { $request } from './request'
 import { $permissionManager } from './utils/permission'
@@ -28,12 +29,10 @@ export async function chooseImages(source: ImageSource, count: number): Promise<
  */
 export async function uploadAll(files: File[], count: number, send: (file: File) => Promise<string>): Promise<string[]> {
   const page = currentPage()!
-  Loading('上传中...')
-  const results = await Promise.allSettled(files.map(async (file, index) => {
+  const results = await covering(() => Promise.allSettled(files.map(async (file, index) => {
     if (index >= count) throw { message: `本次最多上传${count}张` }
     return send(file)
-  }))
-  HideLoading()
+  })), '上传中...')
   if (!pages.includes(page)) return []
   tellFailures(results.flatMap(result => (result.status === 'rejected' ? [result.reason] : [])), files.length)
   return results.flatMap(result => (result.status === 'fulfilled' ? [result.value] : []))

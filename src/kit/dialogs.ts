@@ -30,11 +30,9 @@ export interface OpenModal extends ModalOptions {
   close(result: ModalResult): void
 }
 
-/** What KitDialogs.vue draws: the latest toast, the first of the waiting modals, and whether the page takes no taps. */
+/** What KitDialogs.vue draws: the latest toast, and the first of the waiting modals. */
 export const dialogs = shallowReactive({
   toast: undefined as ToastOptions | undefined,
-  /** Work is under way. Apart from the toast, so that its end never takes a message along. */
-  cover: undefined as { title: string } | undefined,
   modals: [] as OpenModal[],
 })
 
@@ -59,20 +57,6 @@ export const noteTap = () => void (seenToast = dialogs.toast)
 /** What opens is not covered by a message from before the tap. One that comes with it stays. */
 export function hideSeenToast() {
   if (dialogs.toast && dialogs.toast === seenToast) hideToast()
-}
-
-let coverTimer: ReturnType<typeof setTimeout> | undefined
-
-/** Blocks all taps below the title bar, at the longest for 200 s. A title shows with a turning sign, unless a message does. */
-export function coverPage(title = '') {
-  clearTimeout(coverTimer)
-  dialogs.cover = { title }
-  coverTimer = setTimeout(uncoverPage, 200_000)
-}
-
-export function uncoverPage() {
-  clearTimeout(coverTimer)
-  dialogs.cover = undefined
 }
 
 /** Settles when the user has answered. */

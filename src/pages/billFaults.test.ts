@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { currentPage, type Opened, type Query } from '@/kit/page'
@@ -10,7 +11,6 @@ import { bankTransfer } from '@/common/endpoints/payment/recharge'
 import { tellRefusal } from '@/common/refusals'
 import { chosenCosts, type DraftGroup } from '@/common/travel/reimbursementDraft'
 import { GetSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
@@ -166,11 +166,11 @@ describe.each([
     const here = currentPage()
     service.answerNext(address, refuse('系统繁忙'))
     await send()
-    expect([toast(), dialogs.modals, useRootStore().loading]).toEqual(['系统繁忙', [], false])
+    expect([toast(), dialogs.modals, !!cover.value]).toEqual(['系统繁忙', [], false])
 
     service.failNext(address)
     await Promise.all([send(), send()])
-    expect([calls().length, currentPage(), useRootStore().loading]).toEqual([2, here, false])
+    expect([calls().length, currentPage(), !!cover.value]).toEqual([2, here, false])
     expect(calls()[1]!.body).toEqual(calls()[0]!.body)
     expect(dialogs.modals).toMatchObject([{ content: expect.stringMatching(/^网络异常，.+可能已经生成/) }])
     answer(true)
@@ -211,7 +211,7 @@ describe.each([
     const { fetch } = carrier
     carrier.fetch = (url, init) => fetch(url, init).then(reply => url.endsWith(address) ? Promise.reject(new TypeError('Lost')) : reply)
     await approval.reject()
-    expect([toast(), useRootStore().loading]).toEqual([expect.stringContaining('操作可能已生效'), false])
+    expect([toast(), !!cover.value]).toEqual([expect.stringContaining('操作可能已生效'), false])
     expect('canClick' in approval ? approval.canClick : approval.buttonList.length).toBeFalsy()
   })
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs, hideToast } from '@/kit/dialogs'
 import { report } from '@/kit/errors'
 import { carrier } from '@/kit/http'
@@ -9,11 +10,9 @@ import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
 import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
 import { ApplyTrainOrderRefund } from '@/common/endpoints/train/changeAndRefund'
 import { GetPassengerListV3 } from '@/common/endpoints/travellers/passengers'
-import { endLoading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { setCustomerNull } from '@/common/members/member'
-import { useRootStore } from '@/common/store'
 import { chosenFlights } from '@/mixins/flight/handOver'
 import { flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
 import { bookedTrain } from '@/mixins/train/handOver'
@@ -71,10 +70,7 @@ async function begin<Logic extends object>(page: Opened<Logic>) {
   return page
 }
 
-function goBack() {
-  opened.pop()!.close()
-  endLoading()
-}
+const goBack = () => opened.pop()!.close()
 
 async function pick(openPicker: () => unknown, roomId?: number) {
   openPicker()
@@ -210,14 +206,14 @@ describe.each([...orderForms, ...afterSales])('%s', (_, address, choose, form) =
     fault()
     await run(tap)
     await vi.advanceTimersByTimeAsync(ms)
-    expect([told(), useRootStore().loading]).toEqual([expect.stringContaining('可能已'), false])
+    expect([told(), !!cover.value]).toEqual([expect.stringContaining('可能已'), false])
   })
 
   test('a refusal is read', async () => {
     const tap = await start(choose, form)
     service.answerNext(address, refuse('暂时无法办理'))
     await run(tap)
-    expect([told(), useRootStore().loading]).toEqual(['暂时无法办理', false])
+    expect([told(), !!cover.value]).toEqual(['暂时无法办理', false])
   })
 })
 

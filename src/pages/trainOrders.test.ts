@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, openPage, type Query } from '@/kit/page'
@@ -212,7 +213,7 @@ test('a refund needs its own reason, and is sent once', async () => {
   await pickReason(page, '2', '客户改期')
   service.failNext(calls.GetTrainRefundInfo.address)
   void page.handleSubmit()
-  expect([await reply(false), dialogs.cover]).toEqual([expect.stringContaining('没有读到最新的可退金额'), undefined])
+  expect([await reply(false), cover.value]).toEqual([expect.stringContaining('没有读到最新的可退金额'), undefined])
   const RefundInfo = { ...page.RefundInfo, TrainRefundPriceDetail: { TotalPrice: 300 } }
   service.answerNext(calls.GetTrainRefundInfo.address, okFields({ RefundInfo }))
   void page.handleSubmit()

@@ -1,5 +1,6 @@
+import { covering } from '@/kit/cover'
 import { currentPage } from '@/kit/page'
-import { agrees, HideLoading, Loading } from '../feedback'
+import { agrees } from '../feedback'
 import { failureText } from '../refusals'
 import { GetSettings, type Settings } from '../settings'
 import { isKnown, type Question, underWay } from './answers'
@@ -40,10 +41,8 @@ export function learnAnew(ask: Question) {
 
 /** The page is covered meanwhile. Whoever has left it goes nowhere. */
 export async function askAndGo<Result>(ask: Question, go: (settings: Settings) => Result, opener = currentPage(), isOptional = false) {
-  const isThere = () => currentPage() === opener
-  if (isThere()) Loading()
-  await (isOptional ? untilKnown([ask]) : learnOne(ask)).finally(() => isThere() && HideLoading())
-  if (isThere()) return go(GetSettings())
+  await covering(() => isOptional ? untilKnown([ask]) : learnOne(ask), undefined, opener)
+  if (currentPage() === opener) return go(GetSettings())
 }
 
 /** Goes on with the answers: the user may ask again as often as he likes, or go on without them where he has nowhere else to go. */
@@ -53,7 +52,6 @@ export async function untilKnown(questions: Question[]): Promise<void> {
     await Promise.all(questions.map(question => learn(question).catch(refusal => refusal || Promise.reject(refusal))))
   }
   catch (error) {
-    HideLoading()
     const confirm = await agrees(failureText(error), '重新加载', '继续')
     if (confirm) return untilKnown(questions)
   }

@@ -1,3 +1,4 @@
+import { covering } from '@/kit/cover'
 import { putAway } from '@/kit/draft'
 import { forgetPages } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
@@ -9,7 +10,7 @@ import { deployment } from '../deployment'
 import { GetPublicConfigure } from '../endpoints/app/config'
 import { type CustomerIndexReply, GetCustomerIndexInfo } from '../endpoints/member/customerIndex'
 import { getLoginUserInfosApi, Login } from '../endpoints/signIn/login'
-import { HideLoading, Loading, Toast } from '../feedback'
+import { Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { forgetEnterprise, forgetSignOnCode, setCustomerNull } from './member'
 import { lastMark, markOf } from './sessions'
@@ -274,6 +275,17 @@ export interface CodeLogin {
   EnterpriseId?: number
 }
 
+async function signOn(login: CodeLogin) {
+  const reply = await ask(Login, login)
+  const accounts = await awaitedFirst(reply?.Customers, { isByPartner: true })
+  const isSignedIn = GetResultState(reply) && takeOverAccounts(accounts, { TmpAuthCode: login.TmpAuthCode, corpId: login.CorpId ?? '' })
+  if (isSignedIn && inChannel('cannedPermissions')) {
+    applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)
+  }
+  else if (isSignedIn) await getCustomerIndex()
+  return { reply, isSignedIn }
+}
+
 /**
  * Signs in with a code that a partner platform handed over. A code counts once: the last one that was answered changes nothing.
  * Rejects with the refusal, or with undefined when another page already tells the user why to wait. Without an answer it rejects
@@ -282,15 +294,7 @@ export interface CodeLogin {
 export async function temporaryCodeLogin(login: CodeLogin) {
   const { TmpAuthCode, CorpId = '' } = login
   if (TmpAuthCode === GetSettings().TmpAuthCode) return
-  Loading()
-  const reply = await ask(Login, login)
-  const accounts = await awaitedFirst(reply?.Customers, { isByPartner: true })
-  const isSignedIn = GetResultState(reply) && takeOverAccounts(accounts, { TmpAuthCode, corpId: CorpId })
-  if (isSignedIn && inChannel('cannedPermissions')) {
-    applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)
-  }
-  else if (isSignedIn) await getCustomerIndex()
-  HideLoading()
+  const { reply, isSignedIn } = await covering(() => signOn(login))
   if (isSignedIn) return
   if (!reply) throw null
 

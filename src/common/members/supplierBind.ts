@@ -1,3 +1,4 @@
+import { covering } from '@/kit/cover'
 import { gift } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
 import { deployment } from '../deployment'
@@ -9,7 +10,7 @@ import {
   type Supplier,
   UpdateFeiZhuBind,
 } from '../endpoints/member/suppliers'
-import { Loading, Toast } from '../feedback'
+import { Toast } from '../feedback'
 import { refusalText, succeeded } from '../refusals'
 import { ask, askForMember, GetResultState } from '../request'
 import { changeSettings, shownSettings, takeSetting } from '../settings'
@@ -83,9 +84,8 @@ export async function checkBind(entry: SupplierEntry) {
 }
 
 export async function toBindFeizhu(entry: Supplier) {
-  Loading()
   const callbackUrl = `${deployment.webSiteUrl.replace(/\/$/, '')}/hybrid/html/feizhu_middle.html`
-  const reply = await ask(BindFeiZhu, { callbackUrl }, { hideLoading: true })
+  const reply = await covering(() => ask(BindFeiZhu, { callbackUrl }))
   const { url, message } = reply?.Data ?? {}
   if (GetResultState(reply) && url) return navigateTo('/pages/index/iframeWeb', { paramUrl: JSON.stringify(url) })
   tellWhy(reply)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import { storage } from '@/kit/phone/storage'
-import { createStore, readStores, useRootStore, writeStores } from '.'
+import { createStore, readStores, writeStores } from '.'
 import { useCommonStore } from './common'
 import { useConfigStore } from './config'
 import { useIndexCarStore } from './indexCar'
@@ -56,14 +56,6 @@ test('an unreadable record is ignored', () => {
   storage.set('vuex', '{')
   start()
   expect(useIndexCarStore().placeType).toBe(1)
-})
-
-test('the overlay shows unless told otherwise, and forgets its text', () => {
-  const root = useRootStore()
-  root.switch_loading({ text: '正在提交' })
-  expect(root).toMatchObject({ loading: true, loadingtext: '正在提交' })
-  root.switch_loading({ show: false })
-  expect(root).toMatchObject({ loading: false, loadingtext: '加载中...' })
 })
 
 test('a history holds the twelve newest searches, none twice', () => {

@@ -1,4 +1,4 @@
-import { createPinia, defineStore, type PiniaPluginContext, type StoreGeneric } from 'pinia'
+import { createPinia, type PiniaPluginContext, type StoreGeneric } from 'pinia'
 import { storage } from '@/kit/phone/storage'
 import { deepMerge } from '../utils/deepMerge'
 import { pick } from '../utils/pick'
@@ -80,14 +80,3 @@ export function writeStores(kept: Record<string, object>) {
   }
   save()
 }
-
-export const useRootStore = defineStore('root', {
-  state: () => ({ loading: false, loadingtext: '加载中...' }),
-  actions: {
-    /** Shows the loading overlay unless `show` says otherwise. */
-    switch_loading(payload?: { show?: boolean, text?: string }) {
-      this.loading = payload?.show ?? true
-      this.loadingtext = payload?.text || '加载中...'
-    },
-  },
-})

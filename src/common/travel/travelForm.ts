@@ -1,5 +1,6 @@
+import { covering } from '@/kit/cover'
 import { type TripCheckParams, validateTripFormIsEqualDateAndStart } from '../endpoints/applications/applications'
-import { HideLoading, Loading, Toast } from '../feedback'
+import { Toast } from '../feedback'
 import { whenKnown } from '../members/answers'
 import { getCustomerIndexInfo } from '../members/customer'
 import { askPrivilegeStaff, checkPrivilegeStaff } from '../members/memberExtras'
@@ -19,9 +20,8 @@ export async function checkTravelFormBeforeSearch(search: Omit<TripCheckParams, 
     return !!isPrivileged
   }
 
-  Loading()
   const params = { ...search, ExternalIdList: [ProcessInstanceId], IsAll: true }
-  const { Data } = await $request({ apiName: validateTripFormIsEqualDateAndStart, params }).finally(HideLoading)
+  const { Data } = await covering(() => $request({ apiName: validateTripFormIsEqualDateAndStart, params }))
   if (!Data.IsCanBooking) Toast(Data.MatchErrorTips)
   return Data.IsCanBooking
 }

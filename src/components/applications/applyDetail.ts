@@ -1,6 +1,6 @@
 import { computed, reactive, ref, type Ref } from 'vue'
+import { covering } from '@/kit/cover'
 import { onHide, usePage } from '@/kit/page'
-import { Loading } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -47,8 +47,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
 
   async function selectApplyCallback({ ProcessInstanceId }: Pick<ShownApplication, 'ProcessInstanceId'>) {
     // Blocks the page, because a city chosen during the request would be overwritten.
-    Loading()
-    const reply = await askForArea(productType, ProcessInstanceId, true)
+    const reply = await covering(() => askForArea(productType, ProcessInstanceId))
     if (isSearchInUse(form)) return
     // Without its places, the search would not be what its chip says.
     if (!GetResultState(reply)) return tellRefusal(reply ?? null)

@@ -1,8 +1,9 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, type PageAddress, usePage } from '@/kit/page'
 import { WaimaiAddOverReason } from '@/common/endpoints/meals/takeout'
 import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
-import { inform, Loading } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
@@ -10,7 +11,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { chosenChange } from '@/mixins/change/flight'
 import { useEntries } from '@/mixins/common/entries'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
 import { cabinAbroad, type ChosenFlight, chosenFlights } from '@/mixins/flight/handOver'
@@ -49,7 +50,6 @@ export function OverStandardPage() {
   })
   const showReason = computed(() => ProductType !== takeout && state.payType !== selfPaid)
   const chooser = reasonChooser({ title: '超标原因', typedIds: [otherReason.ReasonId], askToType: '请输入' })
-  const { hideLoading } = loadingMixin()
   const { submit } = submitMixin()
   const entries = useEntries()
   entries.keep(state, 'payType', 'changeTravelReason')
@@ -58,16 +58,14 @@ export function OverStandardPage() {
   async function getStandard() {
     if (ProductType === takeout) return entries.resume()
     state.failure = undefined
-    Loading()
     const params = { ProductType: ProductType === flightChange ? flight : query.productType ?? '', ExternalId: ProcessInstanceId ?? '' }
-    const { Resons = [] } = await $request({ apiName: GetOverStandardReson, params }).catch(async (error) => {
+    const { Resons = [] } = await covering(() => $request({ apiName: GetOverStandardReson, params })).catch(async (error) => {
       state.failure = failureText(error)
       // His own words need no list.
       chooser.offer([otherReason])
       await entries.resume()
       throw error
     })
-    hideLoading()
     const reasons = Resons.map(({ ResonId, Reson }) => ({ ReasonId: ResonId, Reason: Reson }))
     chooser.offer([...reasons, otherReason], chooser.selectedReasonId ?? reasons[0]?.ReasonId, chooser.textarea)
     await entries.resume()

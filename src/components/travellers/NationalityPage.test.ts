@@ -11,18 +11,22 @@ test('only the reply to the current text shows, and a choice is handed over', as
   const chosen = vi.fn()
   const form = openPage(() => ({ stop: chosenNationality.onGiven(chosen) }))
   const page = openPage(NationalityPage)
-  await page.search('xyz')
-  expect(page.isShowNoresult).toBe(true)
+  const search = (text: string) => {
+    page.SearchValue = text
+    return page.KeyInput()
+  }
+  await search('xyz')
+  expect(page.searchNoResult).toBe(true)
 
   const arrive = service.slow(GetNationalityDataList.address)
-  const late = page.search('m')
-  await page.search('')
+  const late = search('m')
+  await search('')
   arrive()
   await late
-  expect(page).toMatchObject({ searchNationality: [], isShowNoresult: false })
+  expect(page).toMatchObject({ SearchData: [], searchNoResult: false })
 
-  await page.search('zg')
-  page.choose(page.searchNationality[0]!)
+  await search('zg')
+  page.choose(page.SearchData[0]!)
   await form.fire('show')
   expect(chosen.mock.lastCall).toEqual([{ AbbreviationId: 1, ChineseName: '中国' }])
 })

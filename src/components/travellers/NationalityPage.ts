@@ -1,46 +1,31 @@
-import { reactive, toRefs } from 'vue'
+import { reactive, ref } from 'vue'
 import { GetNationalityDataList, type Nationality } from '@/common/endpoints/travellers/identity'
-import { Loading } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { loadingMixin, openingMixin } from '@/mixins/common/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
+import { typedSearch } from '@/mixins/search/typedSearch'
 import { chosenNationality } from '@/mixins/travellers/handOver'
 
 const askFor = (key: string) => $request({ apiName: GetNationalityDataList, params: { key }, config: { notNeedAbort: true } })
 
 export function NationalityPage() {
-  const state = reactive({ isSearch: false, searchValue: '', searchNationality: [] as Nationality[], isShowNoresult: false })
-  const { hideLoading } = loadingMixin()
-
-  async function search(text: string) {
-    state.searchValue = text
-    if (!text) {
-      Object.assign(state, { searchNationality: [], isShowNoresult: false })
-      return void hideLoading()
-    }
-    Loading('加载中...')
-    try {
-      const { NationalityList } = await askFor(text)
-      if (text !== state.searchValue) return
-      hideLoading()
-      state.searchNationality = (NationalityList ?? []).flatMap(({ List }) => List)
-      state.isShowNoresult = !state.searchNationality.length
-    }
-    catch (error) {
-      if (text === state.searchValue) throw error
-    }
-  }
+  const isSearch = ref(false)
+  const search = typedSearch(async (text) => {
+    const found = ((await askFor(text)).NationalityList ?? []).flatMap(({ List }) => List)
+    return found.length ? found : undefined
+  })
 
   function cancelSearch() {
-    state.isSearch = false
-    return search('')
+    isSearch.value = false
+    search.SearchValue.value = ''
+    return search.KeyInput()
   }
 
   return reactive({
-    ...toRefs(state),
+    ...search,
     ...openingMixin(() => askFor('')),
     ...chooseMixin<Nationality>(chosenNationality.give),
-    search,
+    isSearch,
     cancelSearch,
   })
 }

@@ -1,4 +1,4 @@
-import { agrees, HideLoading, inform } from '@/common/feedback'
+import { agrees, inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 
 export const deleteQuestion = '确定删除该费用吗？被删除的费用将无法找回。'
@@ -10,6 +10,5 @@ export const tell = (text = '') => inform(text)
 
 /** A refusal that the user has to read, instead of a toast. */
 export async function explainRefusal(error: unknown) {
-  HideLoading()
   if (error !== undefined) await tell(refusalText(error))
 }

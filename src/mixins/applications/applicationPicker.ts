@@ -1,11 +1,11 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import { inform, Loading, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 import { overlaps, uncovered } from './coverage'
 import type { ChosenApplications, WantedApplications } from './handOver'
@@ -93,15 +93,12 @@ export function applicationPickerMixin(name: keyof typeof generations) {
     state.isPreselected = !!preselectId && state.chosen.length > 0
   }
 
-  const { hideLoading } = loadingMixin()
   async function load() {
     if (!isViewing && !travellers.length) return void (generation.toastsEmptiness && Toast('暂未获取到出行人信息'))
     state.failure = undefined
-    Loading()
-    const reply = isViewing
-      ? await ask(GetBusinessOrders, setMemberId({ OrderSerialNo: orderNo }, query.enterpriseId ?? ''))
-      : await ask(GetExternalOrderInfos, params()).then(reply => reply && { ...reply, ...reply.Data })
-    hideLoading()
+    const reply = await covering(async () => isViewing
+      ? ask(GetBusinessOrders, setMemberId({ OrderSerialNo: orderNo }, query.enterpriseId ?? ''))
+      : ask(GetExternalOrderInfos, params()).then(reply => reply && { ...reply, ...reply.Data }))
     if (!reply || !GetResultState(reply)) return void (state.failure = failureText(reply ?? null))
     state.applications = (reply.ProcessInstanceList ?? []).map(withTripFields)
     if (isViewing) return

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
+import { covering } from '@/kit/cover'
 import { SearchGeocodeReGeo } from '@/common/endpoints/car/places'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 
 /** How the older pages ask what lies at "longitude,latitude"; `CarBoardType` 1 for a start, 2 for a destination. */
 export function lookUpParams(location: string, CarBoardType: number, GetTimes: number) {
@@ -26,20 +26,18 @@ export function lookUpParams(location: string, CarBoardType: number, GetTimes: n
 /** Looks up where a ride may end, one place at a time. */
 export function destinationLookup() {
   const checkPostioning = ref(false)
-  const { hideLoading } = loadingMixin()
   let GetTimes = 0
 
   /** Gives nothing while another look-up runs, and after a failure, which it tells. */
   async function lookUp(location: string) {
     if (checkPostioning.value) return
     checkPostioning.value = true
-    Loading()
     try {
-      const { Data } = await $request({
+      const { Data } = await covering(() => $request({
         apiName: SearchGeocodeReGeo,
         params: lookUpParams(location, 2, ++GetTimes),
         config: { notNeedAbort: true },
-      })
+      }))
       return Data ?? undefined
     }
     catch (error) {
@@ -47,7 +45,6 @@ export function destinationLookup() {
     }
     finally {
       checkPostioning.value = false
-      hideLoading()
     }
   }
 

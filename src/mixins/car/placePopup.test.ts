@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { POIPlaceText, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { getFrequentlyUsedIndex } from '@/common/travel/frequentlyUsed'
 import { changeSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { startService } from '../../../service/testing'
 import { type FoundPlace, highLight, showDistanceValue } from './foundPlace'
 import { placePopupMixin, type PlacePopupProps } from './placePopup'
@@ -47,9 +47,9 @@ test('a failed look-up is told and leaves the next tap alive', async () => {
   const popup = open()
   service.failNext(SearchGeocodeReGeo.address)
   const picking = popup.pick(place('外滩'))
-  expect(useRootStore().loading).toBe(true)
+  expect(cover.value).toBeDefined()
   await picking
-  expect([dialogs.toast?.title, useRootStore().loading, picked]).toEqual(['网络异常，请检查网络', false, []])
+  expect([dialogs.toast?.title, !!cover.value, picked]).toEqual(['网络异常，请检查网络', false, []])
   await popup.pick(place('外滩'))
   expect(picked).toHaveLength(1)
 })

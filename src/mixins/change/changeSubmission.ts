@@ -1,6 +1,6 @@
 import { navigateTo, pages, usePage } from '@/kit/page'
 import type { ChangeOutcome } from '@/common/endpoints/orders/changes'
-import { agrees, HideLoading } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
@@ -55,7 +55,6 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
     }
     catch (error) {
       if (error === undefined || error instanceof Error || (error !== null && !pages.includes(page))) throw error
-      HideLoading()
       await (error === null ? tellNoReply() : onRefused(error as Envelope))
     }
   }

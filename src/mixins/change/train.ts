@@ -1,9 +1,8 @@
 import { ref, shallowRef } from 'vue'
+import { covering } from '@/kit/cover'
 import { onShow } from '@/kit/page'
 import type { TicketedTrain } from '@/common/endpoints/train/changeAndRefund'
-import { Loading } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { displayTimes } from '@/mixins/train/display'
 
 /** With the service's own words for the weekdays. */
@@ -12,23 +11,17 @@ export const shownTrain = <Train extends Partial<TicketedTrain>>(train: Train) =
 
 /** The ticket that a page is about. It may change while the page is covered, and so is loaded at every show. */
 export function shownTicketMixin<Ticket>(fetch: () => Promise<Ticket>) {
-  const { hideLoading } = loadingMixin()
   const ticket = shallowRef<Ticket>()
   /** Why the last load failed. */
   const failure = ref<string>()
 
   async function load() {
     failure.value = undefined
-    Loading()
     try {
-      ticket.value = await fetch()
-      hideLoading()
+      ticket.value = await covering(fetch)
     }
     catch (error) {
-      if (error !== undefined) {
-        failure.value = failureText(error)
-        hideLoading()
-      }
+      if (error !== undefined) failure.value = failureText(error)
       throw error
     }
   }

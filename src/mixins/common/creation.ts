@@ -2,7 +2,7 @@ import { navigateBack, navigateTo, onLoad, type PageAddress } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { type Doubt, forgetOrder, isOrderUnderWay, noteOrder, offersOrderList } from '@/mixins/orderForm/underWay'
 import { useEntries } from './entries'
-import { loadingMixin, submitMixin } from './pageRequests'
+import { submitMixin } from './pageRequests'
 
 export interface Creation {
   /** Forms of the same kind warn of each other's unread outcome. */
@@ -19,7 +19,6 @@ export interface Creation {
  */
 export function creationMixin({ kind, thing, list }: Creation) {
   const sending = submitMixin()
-  const { hideLoading } = loadingMixin()
 
   let hasTold = false
   function tell(doubt: Doubt) {
@@ -55,7 +54,6 @@ export function creationMixin({ kind, thing, list }: Creation) {
         forgetOrder(kind)
         throw error
       }
-      hideLoading()
       tell('noReply')
       return false
     }

@@ -5,7 +5,7 @@ import { GetQueryString } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { GetServerPhone } from '@/common/endpoints/app/config'
-import { HideLoading, inform } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/members/login'
@@ -68,7 +68,6 @@ async function signOn() {
 async function beginAnew(refusal: unknown, page: OpenPage): Promise<never> {
   const isOpen = refusal === null || (refusal && isSpecialPlat() && GetSettings().isLogin)
   if (!isOpen || !pages.includes(page) || page.route === entryPage) throw refusal
-  HideLoading()
   await inform(refusalText(refusal)!, '重新加载')
   if (pages.includes(page)) renew(page)
   throw undefined

@@ -1,27 +1,19 @@
 import { type Ref, ref } from 'vue'
+import { covering } from '@/kit/cover'
 import { currentPage, onLoad, pages, usePage } from '@/kit/page'
-import { covering, HideLoading, Loading } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
-
-/** Hides the loading overlay, unless the page has been left: then the overlay belongs to another page. */
-export function loadingMixin() {
-  const page = usePage()
-  return { hideLoading: () => pages.includes(page) && HideLoading() }
-}
 
 /** Loads, once, the data that a page needs to render. On failure its `LoadFailed` says why, and the user can retry. */
 export function openingMixin<Content>(ask: () => Promise<Content>) {
   const content = ref() as Ref<Content | undefined>
   /** Why there is no content, or none that is up to date. */
   const failure = ref<string>()
-  const { hideLoading } = loadingMixin()
+  const page = usePage()
 
   async function load() {
     failure.value = undefined
-    Loading()
     try {
-      content.value = await ask()
-      hideLoading()
+      content.value = await covering(ask, undefined, page)
     }
     catch (error) {
       failure.value = failureText(error)
@@ -43,7 +35,7 @@ export function submitMixin() {
     // Who has left while his tap waited for answers has sent nothing.
     if (isBusy || !pages.includes(page)) return false
     isBusy = true
-    await covering(send, text).finally(() => (isBusy = false))
+    await covering(send, text, page).finally(() => (isBusy = false))
     return currentPage() === page
   }
 

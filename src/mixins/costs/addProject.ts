@@ -4,14 +4,13 @@ import { AddProject } from '@/common/endpoints/costs/projects'
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 
 /** A new project centre. Why it was refused stands under its name until that changes. */
 export function addProjectMixin() {
   const state = reactive({ projectName: '', error: '' })
   state.projectName = draft('projectName', () => state.projectName)() ?? ''
   const { submit } = submitMixin()
-  const { hideLoading } = loadingMixin()
   watch(() => state.projectName, () => (state.error = ''), { flush: 'sync' })
 
   /** Whether it was added and the page is still there. */
@@ -27,7 +26,6 @@ export function addProjectMixin() {
       })
     }
     catch (refusal) {
-      hideLoading()
       state.error = refusalText(refusal) || '添加失败，请稍后重试'
       return false
     }

@@ -1,9 +1,9 @@
 import { reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, type PageAddress, pages, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { openHome } from '@/common/app'
 import { type Coupon, couponStatus } from '@/common/endpoints/coupons/coupons'
-import { Loading } from '@/common/feedback'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
@@ -106,10 +106,7 @@ function couponPageMixin(generation: Generation) {
     if (TmpAuthCode !== GetSettings().TmpAuthCode) {
       await temporaryCodeLogin({ TmpAuthCode, type: byTemporaryCode })
     }
-    else if (GetSettings().isLogin) {
-      Loading()
-      await getCustomerIndex()
-    }
+    else if (GetSettings().isLogin) await covering(getCustomerIndex)
     return !!GetSettings().isLogin
   }
 

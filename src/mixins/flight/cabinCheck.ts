@@ -1,3 +1,4 @@
+import { covering } from '@/kit/cover'
 import { currentPage, navigateBack, usePage } from '@/kit/page'
 import {
   type CheapestFlight,
@@ -6,12 +7,11 @@ import {
   type LegParams,
   ValidateFlightOrder,
 } from '@/common/endpoints/flight/cabins'
-import { inform, Loading, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import type { ChosenFlight } from './handOver'
 
 /** One tap on a cabin: what is checked, and what the list does for each outcome. */
@@ -52,7 +52,6 @@ export function isForbidden({ FlightOrderUnBooking, FlightOrderUnBookingMsg }: F
 /** The service checks a cabin's seats, its price and the travel standard; one at a time. */
 export function cabinCheckMixin(host: CabinCheckHost) {
   const page = usePage()
-  const { hideLoading } = loadingMixin()
   let booking = false
 
   /** The way back is checked with the way out that the form will order. */
@@ -100,15 +99,14 @@ export function cabinCheckMixin(host: CabinCheckHost) {
   async function validateOrder(cabin: CabinBooking) {
     if (booking) return
     booking = true
-    if (!cabin.isRecommended && !cabin.isQuiet) Loading('验舱验价中...')
-    const reply = await ask(ValidateFlightOrder, {
+    const send = () => ask(ValidateFlightOrder, {
       ...legsWith(cabin.leg),
       ...host.ownParams?.(),
       ...cabin.isRecommended && { IsValidateTravelStandard: false },
       ExternalId: GetSettings().ProcessInstanceId ?? '',
     })
+    const reply = await (cabin.isQuiet ? send() : covering(send, '验舱验价中...'))
     booking = false
-    hideLoading()
     if (currentPage() !== page) return
 
     if (!reply) Toast(refusalText(null))

@@ -1,14 +1,7 @@
-import { Loading } from '@/common/feedback'
-import { loadingMixin } from '@/mixins/common/pageRequests'
+import { covering } from '@/kit/cover'
 
 /** Loads that each fill their own part of a page. The overlay goes with the first reply, and the first failure is told. */
-export function sideBySideMixin() {
-  const { hideLoading } = loadingMixin()
-
-  return async (...loads: Promise<unknown>[]) => {
-    Loading()
-    await Promise.race(loads).catch(() => {})
-    hideLoading()
-    await Promise.all(loads)
-  }
+export async function sideBySide(...loads: Promise<unknown>[]) {
+  await covering(() => Promise.race(loads).catch(() => {}))
+  await Promise.all(loads)
 }

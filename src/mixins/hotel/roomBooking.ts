@@ -1,7 +1,8 @@
 import { ref, shallowRef } from 'vue'
+import { covering } from '@/kit/cover'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { GetBetterRoomList, type RoomsParams } from '@/common/endpoints/hotel/rooms'
-import { inform, Loading, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { type BookedRoom, bookedRoom, hotelOrderForm, roomAt } from '@/common/hotel/orderHandOver'
 import { alternativeTo, betterRateOf, type Rate, type Room } from '@/common/hotel/rooms'
 import { ask, GetResultState } from '@/common/request'
@@ -9,7 +10,6 @@ import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 
 /** What the booking of a rate asks of the list that shows it. */
 interface RateList {
@@ -32,7 +32,6 @@ export type RatePopup = 'terms' | 'product' | 'insurance' | 'rights' | 'discount
 export function roomBookingMixin(list: RateList) {
   const page = usePage()
   const store = useCommonStore()
-  const { hideLoading } = loadingMixin()
 
   /** The popup that was asked for last. */
   const popup = shallowRef<{ name: RatePopup, rate: Rate }>()
@@ -63,10 +62,9 @@ export function roomBookingMixin(list: RateList) {
 
   async function findBetterRate({ PolicyId }: Rate) {
     isComparing = true
-    Loading()
-    const reply = await ask(GetBetterRoomList, { ...list.params(), PolicyId, IsPrivilegeStaffs: GetSettings().isPrivilegeStaffs ?? null })
+    const params = { ...list.params(), PolicyId, IsPrivilegeStaffs: GetSettings().isPrivilegeStaffs ?? null }
+    const reply = await covering(() => ask(GetBetterRoomList, params))
     isComparing = false
-    hideLoading()
     return GetResultState(reply) ? betterRateOf(reply!.Data?.Rooms ?? []) : undefined
   }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, setUpAs } from '@/kit/page'
 import type { DateRange } from '@/common/calendar/dateRange'
@@ -6,7 +7,6 @@ import { bookedRoom, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
@@ -234,7 +234,7 @@ describe('with the saving bonus', () => {
     const rooms = await open(321002)
     prepare()
     await rooms.toCreateOrder(rateOf(rooms, end))
-    expect([booked()?.PolicyId, useRootStore().loading]).toEqual([`321002-${end}`, false])
+    expect([booked()?.PolicyId, !!cover.value]).toEqual([`321002-${end}`, false])
   })
 
   test('a page that was left meanwhile books nothing', async () => {

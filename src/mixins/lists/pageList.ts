@@ -1,10 +1,9 @@
+import { covering } from '@/kit/cover'
 import { onEvent } from '@/kit/events'
 import { currentPage, onReachBottom, type OpenPage, usePage } from '@/kit/page'
-import { Loading } from '@/common/feedback'
 import { followChanges } from '@/common/orderNews'
 import { pagedList } from '@/common/pagedList'
 import { tellRefusal } from '@/common/refusals'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 
 /**
  * For the lists that a page shows: runs a load, and gives whether it came. While there are no rows, `ListEnd` or
@@ -35,7 +34,6 @@ function placeOf({ scroller }: OpenPage) {
  */
 export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0], { isQuiet = false } = {}) {
   const page = usePage()
-  const { hideLoading } = loadingMixin()
   const load = listLoader()
   const refresh = () => load(list, () => list.refresh(placeOf(page)))
   const follow = followChanges(refresh)
@@ -43,8 +41,7 @@ export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof 
     const fetch = () => index > 1 ? fetchPage(index) : follow(() => fetchPage(index))
     // No overlay over what is there, which stays usable, nor over another page.
     if (isQuiet || list.pageIndex || currentPage() !== page) return fetch()
-    Loading()
-    return fetch().finally(hideLoading)
+    return covering(fetch)
   })
   onEvent('commandFailed', () => currentPage() === page && list.rows.length ? refresh() : undefined)
   const next = () => load(list, list.next)

@@ -1,29 +1,27 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, reLaunch } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { CancelAccount, GetCustomerInfo, type Profile } from '@/common/endpoints/member/profile'
 import { getLoginUserInfosApi, LoginOut, updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
-import { agrees, inform, Loading } from '@/common/feedback'
+import { agrees, inform } from '@/common/feedback'
 import { enterprisesOf } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
-import { $request, askForMember, GetResultState, Post } from '@/common/request'
+import { $request, ask, askForMember, GetResultState } from '@/common/request'
 import { type Account, GetSettings, shownSettings, version } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 
 /** The member's profile, and what he can do with his account. Only the newer page switches between accounts. */
 export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
   const store = useCommonStore()
-  const { hideLoading } = loadingMixin()
   const { submit } = submitMixin()
   const state = reactive({ Info: {} as Profile, WorkCodeList: [] as (Account & { WorkCode: string })[] })
 
   async function getProfile() {
     const { MemberName, departmentName, CompanyName, phone } = GetSettings()
     if (isNewer) state.Info = { Name: MemberName, DepartmentName: departmentName, CompanyName, Phone: phone }
-    Loading()
-    state.Info = await $request({ apiName: GetCustomerInfo })
-    hideLoading()
+    state.Info = await covering(() => $request({ apiName: GetCustomerInfo }))
   }
 
   async function getWorkCodes() {
@@ -36,7 +34,7 @@ export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
 
   /** The switch has begun: requests carry the new account already. */
   function afterSwitch() {
-    Post(updateCustomerEnterpriseLoginApi, {}, undefined, () => {}, true)
+    void ask(updateCustomerEnterpriseLoginApi, {})
     return load()
   }
 

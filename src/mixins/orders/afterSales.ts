@@ -1,5 +1,5 @@
 import { currentPage, pages, usePage } from '@/kit/page'
-import { agrees, HideLoading, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { isUnknownUser } from '@/common/members/lender'
 import { refusalText } from '@/common/refusals'
 import { useEntries } from '@/mixins/common/entries'
@@ -44,7 +44,6 @@ export function afterSalesMixin(doneText = '申请已提交') {
   /** To catch with: a request without a reply may have been carried out. */
   const tellNoReply = (text: string) => (error: unknown) => {
     if (error !== null) throw error
-    HideLoading()
     Toast(text)
     return false
   }
@@ -74,7 +73,6 @@ export function termsAtTap({ what, act, read, isKept }: Terms) {
     }
     catch (error) {
       if (error instanceof Error) throw error
-      HideLoading()
       // A newer reading has taken this one's place, or the login page tells him.
       if (error === undefined || isUnknownUser() || !pages.includes(page)) return false
       return agrees(`没有读到最新的${what}（${refusalText(error)}），是否继续${act}？`, `继续${act}`, '返回查看')

@@ -8,7 +8,7 @@ import { knownMixin } from '@/mixins/common/known'
 export function integralSummaryMixin() {
   const summary = knownMixin<BonuspointsSummary>(async () => {
     const account = GetSettings().MemberInfo?.MemberId
-    const reply = await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 }, config: { notHideLoading: true } })
+    const reply = await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 } })
     if (!GetResultState(reply)) throw reply
     // His account in another enterprise has points of its own.
     if (GetSettings().MemberInfo?.MemberId === account) changeSettings({ BonuspointsSummary: reply.data ?? {} })

@@ -1,8 +1,9 @@
+import { covering } from '@/kit/cover'
 import { currentPage, navigateTo } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { GetPartnerLoginUrl } from '@/common/endpoints/home/partners'
 import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
-import { HideLoading, Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -35,16 +36,10 @@ export async function toShoppingMall() {
 /** Opens a partner's site in the app, at the address that the service gives. */
 async function openPartner(signIn: () => Promise<string>, isAtMealPartner = false) {
   const opener = currentPage()
-  Loading()
-  try {
-    const webUrl = await signIn()
-    if (currentPage() !== opener) return void (isAtMealPartner && Toast('您已离开页面，外卖尚未下单'))
-    changeSettings({ webUrl, isAtMealPartner })
-    const open = () => navigateTo('/components/commonWebView/index', { types: 10 })
-    if (isAtMealPartner) beginTrip({ bookingMethod: 0 }, open)
-    else open()
-  }
-  finally {
-    HideLoading()
-  }
+  const webUrl = await covering(signIn)
+  if (currentPage() !== opener) return void (isAtMealPartner && Toast('您已离开页面，外卖尚未下单'))
+  changeSettings({ webUrl, isAtMealPartner })
+  const open = () => navigateTo('/components/commonWebView/index', { types: 10 })
+  if (isAtMealPartner) beginTrip({ bookingMethod: 0 }, open)
+  else open()
 }

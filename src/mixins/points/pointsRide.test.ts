@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, reactive } from 'vue'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { addressOf, currentPage, setUpAs, startPages } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings, type Settings, SetSettings } from '@/common/settings'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
-import { createStore, useRootStore } from '@/common/store'
+import { createStore } from '@/common/store'
 import { tripFor } from '@/common/trip'
 import { beginRide, rideAtHand, settleRide } from '@/mixins/car/rideRecord'
 import { pointsRideMixin } from './pointsRide'
@@ -91,7 +92,7 @@ test('takeout opens in the web view, as a private booking', async () => {
   expect(sent[0]![1]).toMatchObject({ IsTravelBussiness: 0, IsUseBonusPointsPay: true })
   expect(opened()).toBe('/components/commonWebView/index?types=10')
   expect([GetSettings().webUrl, currentPage()!.matter.bookingMethod]).toEqual(['https://meals.example/', 0])
-  expect(useRootStore().loading).toBe(false)
+  expect(cover.value).toBeUndefined()
 })
 
 test.each([
@@ -103,7 +104,7 @@ test.each([
     dialogs.toast = undefined
     await enter().catch(tellRefusal)
     expect(dialogs.toast).toMatchObject({ title: message })
-    expect(useRootStore().loading).toBe(false)
+    expect(cover.value).toBeUndefined()
     expect(opened()).toBe('/home')
   }
 })

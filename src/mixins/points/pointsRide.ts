@@ -1,6 +1,7 @@
+import { covering } from '@/kit/cover'
 import { currentPage, navigateTo } from '@/kit/page'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
-import { HideLoading, inform, Loading } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { beginTrip } from '@/common/trip'
 import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
@@ -14,9 +15,7 @@ export function pointsRideMixin() {
   /** Before anybody is refused for a lack of points. True when the page is still in front. */
   async function waitForSummary() {
     const opener = currentPage()
-    Loading()
-    await summary.load()
-    HideLoading()
+    await covering(summary.load)
     if (summary.failure) throw { Msg: summary.failure }
     return currentPage() === opener
   }

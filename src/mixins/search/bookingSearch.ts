@@ -136,8 +136,7 @@ export function pickedPlaces(productType: number) {
 }
 
 /** The places and days of a travel application. */
-export const askForArea = (ProductType: number, OrderNo: string, hideLoading = false) =>
-  ask(GetTravelArea, { ProductType, OrderNo, RowNumber: '' }, { hideLoading })
+export const askForArea = (ProductType: number, OrderNo: string) => ask(GetTravelArea, { ProductType, OrderNo, RowNumber: '' })
 
 /** Makes them the stored search, and tells whether that leads abroad; undefined when there is nothing for the product. */
 export function keepArea(productType: number, area: TravelArea, hasOneSide = false): boolean | undefined {

@@ -1,9 +1,10 @@
 import { reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { pageTimers } from '@/kit/timers'
 import { stamp } from '@/common/clock'
 import { SendVerificationCode, type SmsCodeParams } from '@/common/endpoints/signIn/codes'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
 import { checkPhone } from '@/common/utils/text'
 import { keepCodeForm } from './keptForm'
@@ -67,9 +68,8 @@ export function smsCodeMixin<Form extends object>(
     if (!fields) return false
     state.isSending = true
     // Signing in shows no overlay, so that the user can keep filling in the form.
-    const isCovered = sendtype !== 1
-    if (isCovered) Loading('发送中...')
-    const reply = await ask(endpoint, { phone: phone(), sendtype, ...fields }, { hideLoading: isCovered })
+    const send = () => ask(endpoint, { phone: phone(), sendtype, ...fields })
+    const reply = await (sendtype === 1 ? send() : covering(send, '发送中...'))
     state.isSending = false
     const isSent = GetResultState(reply)
     if (isSent && state.isShowSend) countDown(sentAt = stamp())

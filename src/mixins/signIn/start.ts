@@ -7,14 +7,14 @@ import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
-import { HideLoading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { isKnown, untilKnown } from '@/common/members/answers'
 import { getCustomerIndex, GetEnterpriseKey } from '@/common/members/login'
 import { forgetSignOnCode, setCustomerNull } from '@/common/members/member'
 import { onSignOut } from '@/common/members/onSignOut'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { editionPlatId, publicConfigKey } from '@/common/products'
-import { ask, GetResultState, messageOf, request } from '@/common/request'
+import { $api, ask, GetResultState, messageOf } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { type EnterpriseInfo, useCommonStore } from '@/common/store/common'
 import { initBaseData } from '@/mixins/common/initialize'
@@ -134,15 +134,12 @@ async function handleVersion(message?: string) {
     getVersion(service.plantId),
     getPublicConfigOfJumpLineIndex(),
   ])
-  fetchHolidays()
+  void fetchHolidays()
   if (!isKnown) await Promise.race([answers, waitFor(firstPatience)])
   const enter = await wayIn()
   const { MemberId = '' } = GetSettings().MemberInfo ?? {}
   // He may have gone back by himself to the page that waited for him.
-  if (currentPage()!.owner !== MemberId) {
-    HideLoading()
-    enter()
-  }
+  if (currentPage()!.owner !== MemberId) enter()
   openSharedOrder()
   Toast(message)
   changeSettings({ startConfigs: await answers })
@@ -175,10 +172,9 @@ export async function getPublicConfigOfJumpLineIndex() {
   return { toLineIndex, version: toLineIndex && isOn(businessLinePageConfig) ? '2.0' : '3.0' }
 }
 
-function fetchHolidays() {
-  request(getHolidayCalendarApi, { month: 12 }, (reply) => {
-    if (!GetResultState(reply)) return
-    $dataManager.setMemoryData('HOLIDAYS', reply.data)
-    void $dataManager.setDBData('globalData', 'HOLIDAYS', reply.data)
-  }, () => {}, true)
+async function fetchHolidays() {
+  const reply = await $api({ apiName: getHolidayCalendarApi, params: { month: 12 } }).catch(() => undefined)
+  if (!reply || !GetResultState(reply)) return
+  $dataManager.setMemoryData('HOLIDAYS', reply.data)
+  void $dataManager.setDBData('globalData', 'HOLIDAYS', reply.data)
 }

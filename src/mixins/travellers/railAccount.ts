@@ -1,5 +1,5 @@
+import { covering } from '@/kit/cover'
 import { Validate12306TravelerLogin, ValidateLastTrainOrderUserType } from '@/common/endpoints/train/account12306'
-import { Loading } from '@/common/feedback'
 import { succeeded } from '@/common/refusals'
 import { $request, ask } from '@/common/request'
 import { changeSettings } from '@/common/settings'
@@ -15,8 +15,7 @@ declare module '@/common/settings' {
 
 /** Whether the member's rail account is still signed in. Rejects as `$request` does. */
 export async function fetch12306Account() {
-  Loading()
-  const reply = succeeded(await ask(Validate12306TravelerLogin, {}, { hideLoading: true }))
+  const reply = succeeded(await covering(() => ask(Validate12306TravelerLogin, {})))
   changeSettings({ IsChangeRebuy: false, account12306: reply.AccountNo })
   return reply
 }

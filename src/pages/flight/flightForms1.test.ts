@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
@@ -10,7 +11,6 @@ import { CreateFlightOrder, CreateReturnFlightOrder, GetFlightOrderSubmitInfo } 
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { globalData } from '@/common/globalData'
 import { GetSettings, type Settings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { $request } from '@/common/request'
 import { cabinAbroad, type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
 import { type FlightForm1, flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
@@ -385,7 +385,7 @@ describe('abroad', () => {
   test('one of two departments and a cost centre have to be chosen; lost segments stop nothing', async () => {
     service.failNext(GetSegmentsInfos.address)
     const abroad = await openAbroad('saver', '', 'marketer')
-    expect(useRootStore().loading).toBe(false)
+    expect(cover.value).toBeUndefined()
     await stopsWith('请选择所属部门', abroad.submit)
     abroad.selectDepartment(abroad.departments[1]!)
     await stopsWith('请选择成本中心', abroad.submit)

@@ -1,22 +1,22 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, redirectTo, usePage } from '@/kit/page'
 import { openHome } from '@/common/app'
 import { promotionRefId } from '@/common/channels'
 import { AddDingEnterpriseRefereeInfo, UpdateEnterpriseContactInfo } from '@/common/endpoints/enterprise/config'
-import { Confirm, Loading } from '@/common/feedback'
+import { Confirm } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { checkPhone } from '@/common/utils/text'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { keepFields } from '@/mixins/signIn/keptForm'
 
 /** An administrator leaves his number. Any other visitor first recommends somebody, and then leaves his own for a coupon. */
 export function BrovanaPromotionPage() {
   const isManage = usePage().query.permissionType === 'admin'
-  const { hideLoading } = loadingMixin()
   const sending = submitMixin()
   const trip = useTrip()
   const state = reactive({ isRecommend: false, name: '', phone: '' })
@@ -26,8 +26,7 @@ export function BrovanaPromotionPage() {
     changeSettings({ RefId: promotionRefId })
     if (!isManage) trip.bookingMethod = 0
     initBaseData()
-    Loading()
-    await singleSignOn().finally(hideLoading)
+    await covering(singleSignOn)
   })
 
   async function submit() {

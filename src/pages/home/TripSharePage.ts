@@ -1,13 +1,13 @@
+import { covering } from '@/kit/cover'
 import { closeDingTalkPage } from '@/kit/phone/dingTalk'
 import { currentPage, navigateBack, onLoad, type PageAddress, redirectTo, usePage } from '@/kit/page'
 import { GetOrderParams } from '@/common/endpoints/orders/shared'
-import { Confirm, Loading } from '@/common/feedback'
+import { Confirm } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { homeMixin } from '@/mixins/home/member'
 import { type Lead, sharedSearches } from './sharedSearch'
 
@@ -19,16 +19,13 @@ export function TripSharePage() {
   const { orderNo = '', permissionType } = page.query
   const isManage = permissionType === 'admin'
   const { appLoad } = homeMixin()
-  const { hideLoading } = loadingMixin()
   const isInFront = () => currentPage() === page
   const trip = useTrip()
 
   onLoad(async () => {
     if (!orderNo) return closeWithoutOrder()
     initBaseData()
-    Loading()
-    const lead = await signOn().then(lookUp, (refusal: unknown): Lead => ({ target: home, message: refusalText(refusal) }))
-    hideLoading()
+    const lead = await covering(() => signOn().then(lookUp, (refusal: unknown): Lead => ({ target: home, message: refusalText(refusal) })))
     if (lead?.message && isInFront()) await Confirm('提醒', lead.message, '知道了')
     if (!lead || !isInFront()) return
     const open = () => redirectTo(lead.target)
@@ -52,7 +49,6 @@ export function TripSharePage() {
 
   async function lookUp(): Promise<Lead | undefined> {
     if (!isInFront()) return
-    Loading()
     const reply = await ask(GetOrderParams, { OrderSerialNo: orderNo })
     if (!isInFront()) return
     if (!GetResultState(reply)) return { target: home, message: refusalText(reply ?? null) }

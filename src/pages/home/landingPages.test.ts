@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { GetSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { openedFlight } from '@/mixins/flight/handOver'
 import { membersOf } from '../../../service/subjects/members/members'
 import { people } from '../../../service/subjects/members/people'
@@ -74,7 +74,7 @@ test.each([['GetOrderParams', '/pages/index/index'], ['GetFlightListV2', flightL
 test('a visitor recommends once for two taps, then asks for his coupon', async () => {
   const page = openPage(BrovanaPromotionPage)
   await page.fire('load')
-  expect(useRootStore().loading).toBe(false)
+  expect(cover.value).toBeUndefined()
   Object.assign(page, { name: '林晓', phone: '1390000000' })
   await page.submit()
   expect(dialogs.toast?.title).toBe('请输入正确的手机号')

@@ -4,7 +4,7 @@ import { openCustomerService } from '@/common/customerService'
 import { getServiceGroupId } from '@/common/serviceGroup'
 import { deployment } from '@/common/deployment'
 import { addEventTrackingApi } from '@/common/endpoints/app/config'
-import { Post } from '@/common/request'
+import { ask } from '@/common/request'
 import { enterpriseServices, type Offer } from '@/components/offers/offers'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
@@ -45,7 +45,7 @@ export function IntroductionPage() {
     let groupid = ''
     if (!await submit(async () => (groupid = await getServiceGroupId()))) return
     const isForEnterprises = enterpriseServices.offers.some(offer => offer.productType === productType)
-    Post(addEventTrackingApi, { operationDesc: `${isForEnterprises ? '企业服务' : '个人旅游'}更多咨询`, operationType: 1, productType })
+    void ask(addEventTrackingApi, { operationDesc: `${isForEnterprises ? '企业服务' : '个人旅游'}更多咨询`, operationType: 1, productType })
     await openCustomerService({ groupid })
   }
 

@@ -12,7 +12,7 @@ export function TripSearchPage() {
   const load = listLoader()
   const list = pagedList(async (Index) => {
     const params = { SearchKeyWords: state.keyWord, RequestId: ++state.requestId, Page: { Index, Size: pageSize } }
-    const reply = await $api({ apiName: getSearchTripListApi, params, config: { notHideLoading: true } })
+    const reply = await $api({ apiName: getSearchTripListApi, params })
     if (!GetResultState(reply)) throw reply
     if (reply.Data.RequestId !== params.RequestId) throw undefined
     return tripsIn(reply.Data, Index)

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { covering } from '@/kit/cover'
 import { currentPage, onLoad, pages, redirectTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import type { ApprovalerInfos } from '@/common/endpoints/approval/flow'
@@ -6,12 +7,12 @@ import type { PayingUnit } from '@/common/endpoints/bills/accounts'
 import type { BillDetail, LoanDetail } from '@/common/endpoints/bills/details'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import type { Department } from '@/common/endpoints/enterprise/costCenters'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { answerMixin } from '@/mixins/common/answer'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { departmentPicker } from '@/mixins/pickers/department'
 import { pickerPage } from '@/mixins/pickers/picker'
@@ -147,12 +148,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     return true
   }
 
-  const { hideLoading } = loadingMixin()
-
   async function load() {
-    Loading('加载中...')
-    await Promise.all([info.failure ? info.load() : info.settled(), fill()])
-    hideLoading()
+    await covering(() => Promise.all([info.failure ? info.load() : info.settled(), fill()]))
   }
   onLoad(() => {
     isLoaded.value = true

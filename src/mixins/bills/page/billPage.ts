@@ -1,14 +1,13 @@
 import { computed, reactive, ref } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import type { BillDetail } from '@/common/endpoints/bills/details'
-import { Loading } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 import { formatStr } from '@/common/utils/text'
 import { borrowApprover } from '@/mixins/approval/handOver'
 import type { ApprovalProps } from '@/mixins/approvalFlow/approvalFlow'
 import { useEntries } from '@/mixins/common/entries'
 import { type CurrentRecord, currentRecordMixin } from '@/mixins/common/currentRecord'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { viewerMixin } from '@/mixins/common/viewer'
 import { billApproval } from './billApproval'
 import { billRevoke } from './billRevoke'
@@ -51,14 +50,9 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
     updateCount.value++
     return bill as Detail
   })
-  const { hideLoading } = loadingMixin()
   const current = () => record.value
 
-  async function getBill() {
-    Loading()
-    await record.refresh()
-    hideLoading()
-  }
+  const getBill = () => covering(record.refresh)
   onLoad(getBill)
   onShow(() => record.isWanted() && getBill())
   useEntries().resumeWhen(() => record.value)

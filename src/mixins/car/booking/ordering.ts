@@ -2,7 +2,6 @@ import { computed } from 'vue'
 import { inChannel } from '@/common/channels'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
-import { HideLoading } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -96,7 +95,6 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     if (!params) return
     if (!choices.isOwn) return handOver.sendToDidi(params, form.NeedTravelForm())
     const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error) => {
-      HideLoading()
       isUnopposed((error as { Data?: Usability } | null)?.Data?.WarningMsg || refusalText(error))
     })
     if (isBookable) handleToTcCar()

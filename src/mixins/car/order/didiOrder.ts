@@ -1,7 +1,7 @@
 import { navigateTo } from '@/kit/page'
 import { type DidiOrderParams, SubmitOrder, type Usability } from '@/common/endpoints/car/submit'
 import { inChannel } from '@/common/channels'
-import { HideLoading, inform, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
@@ -68,7 +68,6 @@ export function didiOrderMixin() {
       }
     }
     catch (error) {
-      HideLoading()
       const verdict = (error as { Data?: { ValidateResult?: Usability } } | null)?.Data?.ValidateResult
       if (error === null) tellOrderMayExist(productTypeConfig.car)
       else if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)

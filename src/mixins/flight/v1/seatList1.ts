@@ -2,7 +2,6 @@ import { computed, shallowReactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import type { Cabin, CheapestFlight, FlightCheck } from '@/common/endpoints/flight/cabins'
 import { dateFormatHelper } from '@/common/calendar/date'
-import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { pick } from '@/common/utils/pick'
 import { formatFlightSegments } from '@/components/flight/segments/format'
@@ -119,7 +118,6 @@ export function seatList1Mixin({ lineType, opened, seatList, reload }: SeatList1
     const offered = state.recommendation
     const seat = offered?.cheapest.SeatItem
     if (!seat) return
-    Loading('验舱验价中...')
     await recommendedCheck.validateOrder({ ...bookingOf(seat), isRecommended: true, keep: () => keepRecommended(seat, offered.cheapest) })
     // The reply may have offered yet another flight.
     if (state.recommendation === offered) state.isRecommending = false

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { GetUpRoomInfo } from '@/common/endpoints/hotel/booking'
 import type { PolicyPriceInfo, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
-import { HideLoading, Loading } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { turn } from '@/mixins/orderForm/entries'
@@ -46,8 +46,7 @@ export function upgradeMixin(
     state.diffPrice = sumYuan(reply.Data.SalesPrice, -order.unitPrice)
   }
 
-  async function toggleUpgrade() {
-    Loading()
+  const toggleUpgrade = () => covering(async () => {
     state.isUpgradeRoomChecked = !state.isUpgradeRoomChecked
     void getSubmitInfo(chosenUpgrade.value)
     const inspect = () => availability.orderInspect({ policyId: chosenUpgrade.value?.PolicyId ?? plainPolicyId, isSilent: true })
@@ -55,8 +54,7 @@ export function upgradeMixin(
     await inspect()
     // A reply that refuses the coupon names no price, and the total would stay that of the other room.
     if (coupon && !kit.usedCoupons.length && kit.hasFailedCheck()) await inspect()
-    if (kit.isOpen()) HideLoading()
-  }
+  })
 
   // Before the rooms and the bed: of the other room there may be fewer, with other beds.
   kit.keep('upgrade', () => chosenUpgrade.value?.PolicyId, async (policyId) => {

@@ -1,13 +1,13 @@
 import { computed, reactive, ref, toRef, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checksMixin } from '../checks'
 import { entriesMixin } from '../entries'
 
@@ -24,7 +24,6 @@ export interface FormTerms {
 /** What every concern of a first-generation form knows of the booking, and how it asks the service. */
 export function formBaseMixin({ productType, isFinance = false, isChargedAsOne = isFinance, lineType = 0 }: FormTerms) {
   const page = usePage()
-  const { hideLoading } = loadingMixin()
   const state = reactive({
     /** The booking information has come. */
     isLoaded: false,
@@ -76,12 +75,8 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
   async function check<Params extends object, Answer extends Envelope>(kind: string, endpoint: Endpoint<Params, Answer>, params: Params) {
     failed.delete(kind)
     validataCount.value++
-    Loading()
-    const reply = await checks.check(kind, endpoint, params)
-    if (--validataCount.value === 0 && isOpen()) {
-      hideLoading()
-      tell(untold)
-    }
+    const reply = await covering(() => checks.check(kind, endpoint, params), undefined, page)
+    if (--validataCount.value === 0 && isOpen()) tell(untold)
     return reply
   }
 

@@ -3,6 +3,7 @@ import { inChannel } from '@/common/channels'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import type { Endpoint, Envelope } from '@/common/request'
+import { personKey } from '@/mixins/travellers/person'
 import { turn } from '../entries'
 import type { Applications } from './applications'
 import type { FormBase } from './formBase'
@@ -36,6 +37,13 @@ export function standardMixin(form: FormBase, applications: Applications) {
   form.keep('reasons', () => state.ResidentOverList, earlier =>
     callbackOverReason(state.ResidentOverList.map(record => withReasons(record, earlier))), turn.checked)
 
+  /** What was said of those who have left would stand as long as the new check fails. */
+  function forgetThoseWhoLeft() {
+    const here = form.travellersOf().map(personKey)
+    const remaining = state.ResidentOverList.filter(({ people }) => people.some(key => here.includes(key)))
+    if (remaining.length < state.ResidentOverList.length) setRecords(remaining)
+  }
+
   /** Only the newest check counts, and a failed one changes nothing. */
   async function checkStandard<Params extends object, Answer extends Envelope>(check: StandardCheck<Params, Answer>): Promise<void> {
     if (!form.isTravelBussiness) return
@@ -43,6 +51,8 @@ export function standardMixin(form: FormBase, applications: Applications) {
       form.dropCheck('standard')
       return setRecords([])
     }
+    // Its verdicts name nobody.
+    if (!inChannel('ownStandard', form.isPlatformDistribution)) forgetThoseWhoLeft()
     const params = check.params()
     const reply = await form.verify('standard', check.endpoint, params, { retry: () => checkStandard(check) })
     if (!reply) return

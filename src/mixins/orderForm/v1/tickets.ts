@@ -29,12 +29,10 @@ function passengerChecks(kit: BookingValidation, passengers: () => TicketPasseng
 }
 
 function passengerOperations(kit: BookingValidation, passengers: () => TicketPassenger[], check: () => Promise<void>) {
-  /** Takes him out of the form's list, with his record. */
+  /** Takes him out of the form's list. */
   function deletePassenger(removed: TicketPassenger) {
-    const key = personKey(removed)
-    const index = passengers().findIndex(one => personKey(one) === key)
+    const index = passengers().findIndex(one => personKey(one) === personKey(removed))
     if (index >= 0) passengers().splice(index, 1)
-    kit.setRecords(kit.ResidentOverList.filter(({ people }) => !people.includes(key)))
     return check()
   }
 

@@ -1,4 +1,5 @@
-import { covering, Toast } from '@/common/feedback'
+import { covering } from '@/kit/cover'
+import { Toast } from '@/common/feedback'
 import type { Envelope } from '@/common/request'
 import type { OrderFormKit } from '../orderFormKit'
 import type { OrderSteps } from '../submission'

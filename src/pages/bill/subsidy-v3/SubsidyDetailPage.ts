@@ -1,15 +1,14 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, onShow, pages, usePage } from '@/kit/page'
 import { ApprovalBill } from '@/common/endpoints/bills/bills'
 import { GetReportSummaryBillDetail, reportStates, type SubsidyDayRecord } from '@/common/endpoints/subsidies/reports'
-import { Loading } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { linkedMemberId, markDecided } from '@/mixins/approval/handOver'
 import { promise } from '@/mixins/common/commitment'
 import { currentRecordMixin } from '@/mixins/common/currentRecord'
 import { useEntries } from '@/mixins/common/entries'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { lastTapMixin } from '@/mixins/subsidies/pageParts'
 import { amountEditor } from './amountEditor'
 
@@ -27,13 +26,8 @@ export function SubsidyDetailPage() {
     const { detailList, auditStatus, subsidyMonthRecord } = Result
     return { ...subsidyMonthRecord, auditStatus, records: detailList?.records ?? [], hasButton: !!ButtonList?.length }
   })
-  const { hideLoading } = loadingMixin()
 
-  async function load() {
-    Loading()
-    await record.refresh()
-    hideLoading()
-  }
+  const load = () => covering(record.refresh)
   onLoad(load)
   onShow(() => record.isWanted() && load())
 

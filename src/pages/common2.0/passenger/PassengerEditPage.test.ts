@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
@@ -6,7 +7,6 @@ import { DeleteCustomerIdentity, GetIdentityTypeList } from '@/common/endpoints/
 import { GetPassengerInfoV2, MaintainPassengerV2 } from '@/common/endpoints/travellers/passengers'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { isValidEmail } from '@/common/utils/text'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { chosenNationality } from '@/mixins/travellers/handOver'
@@ -74,7 +74,7 @@ test('a new traveller is checked step by step and saved once', async () => {
   await page.save()
   dialogs.modals[0]!.close({ confirm: false, cancel: true })
   await Promise.all([page.save(), page.save()])
-  expect([dialogs.toast?.title, useRootStore().loading, service.calls(MaintainPassengerV2.address).length]).toEqual(['添加成功', false, 2])
+  expect([dialogs.toast?.title, !!cover.value, service.calls(MaintainPassengerV2.address).length]).toEqual(['添加成功', false, 2])
   const day = asDay(new Date())
   const IdentityInfos = [{ ...card, ValidityDay: day, ValidityDayStr: day, IsLongTermEffective: 1 }]
   expect(sent()).toEqual({

@@ -1,9 +1,9 @@
 import { reactive, ref, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
-import { inform, Loading } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { fetchCities, keptCities } from '@/mixins/flight/v1/cityLists'
 import { airportPositionMixin } from '@/mixins/places/airportPosition'
 import { flightCityPicker } from '@/mixins/places/flightCityPicker'
@@ -12,7 +12,6 @@ import { placeBook } from '@/mixins/places/placePicker'
 /** The first generation's airport picker. Places at home and abroad share their settings fields. */
 export function FlightDestinationPage() {
   const { query } = usePage()
-  const { hideLoading } = loadingMixin()
   const { isLogin } = GetSettings()
   // Not known yet is no refusal.
   const mayGoAbroad = () => !isLogin || GetSettings().IsPermittedBookInternationalFlight !== false
@@ -31,9 +30,8 @@ export function FlightDestinationPage() {
   onLoad(() => show(mayGoAbroad() && query.isInternational === 'true', true))
 
   async function getAirportCityList(isInternational: boolean) {
-    Loading()
     try {
-      return await fetchCities(isInternational).finally(hideLoading)
+      return await covering(() => fetchCities(isInternational))
     }
     catch (error) {
       tellRefusal(error)
@@ -53,25 +51,16 @@ export function FlightDestinationPage() {
     return show(isInternational, true)
   }
 
-  /** The overlay stays until the newest text is answered. */
-  async function KeyInput() {
-    const [search, text] = [picker.KeyInput(), picker.SearchValue]
-    if (text.trim()) Loading()
-    await search
-    if (text === picker.SearchValue) hideLoading()
-  }
-
   function cancelSearch() {
     isShowSearch.value = false
     picker.SearchValue = ''
-    return KeyInput()
+    return picker.KeyInput()
   }
 
   return reactive({
     ...toRefs(picker),
     ...located,
     isShowSearch,
-    KeyInput,
     placeholder: `${query.type === '2' ? '目的地' : '出发地'}(如苏州/suzhou/sz)`,
     switchTab,
     cancelSearch,

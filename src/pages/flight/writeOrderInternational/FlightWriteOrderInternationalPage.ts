@@ -8,7 +8,6 @@ import { GetResultState } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { pick } from '@/common/utils/pick'
 import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { passengersMixin } from '@/mixins/flight/v1/form/passengers'
 import { type FlightPriceDetail, insuranceLines, serviceLines, sumOfCharges } from '@/mixins/flight/v1/form/priceDetail'
 import { loadRules, onInfoRefused, takeTerms } from '@/mixins/flight/v1/form/submitInfo'
@@ -20,7 +19,6 @@ import { newTicket } from './ticket'
 /** The first generation's form for a ticket abroad: one fare, one way or there and back. */
 export function FlightWriteOrderInternationalPage() {
   const kit = bookingValidationMixin({ productType: productTypeConfig.flight, isChargedAsOne: true })
-  const { hideLoading } = loadingMixin()
   const ticket = reactive(newTicket())
   const { cabin } = ticket
   const journey = pick(cabin, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'FlightCode', 'ReturnDate'])
@@ -41,7 +39,7 @@ export function FlightWriteOrderInternationalPage() {
       retry: load,
       onRefused: reply => onInfoRefused(kit, [cabin])(reply),
     })
-    if (!info) return kit.validataCount ? void hideLoading() : undefined
+    if (!info) return
     ticket.submitInfoData = info
     ticket.contactPhone ||= info.ContacterInfo?.Phone ?? ''
     takeTerms(kit, info, !!info.BackFlightInfo)
@@ -52,10 +50,7 @@ export function FlightWriteOrderInternationalPage() {
   async function getSegments() {
     const reply = await kit.check('segments', GetSegmentsInfos, { ...journey, IsInternational: true })
     if (reply === undefined) return
-    if (!reply || !GetResultState(reply)) {
-      hideLoading()
-      kit.tell(refusalText(reply))
-    }
+    if (!reply || !GetResultState(reply)) kit.tell(refusalText(reply))
     else if (reply.Result?.FlightList?.length) {
       ticket.segments = [reply.Result, reply.BackTripSegmentInfo].map(direction => segmentLegOf(direction, 'MM-DD'))
     }

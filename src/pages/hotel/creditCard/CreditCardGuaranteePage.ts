@@ -1,13 +1,13 @@
 import { reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { navigateTo, onBackPress, onLoad, onShow, type PageAddress, usePage } from '@/kit/page'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetCreditCardPageInfos, type Guarantee, SubmitCreditCard } from '@/common/endpoints/payment/creditCards'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request, ask, GetResultState } from '@/common/request'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { type CardChoice, cardModes, choiceOf } from '@/mixins/hotel/guarantee/cardChoice'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
@@ -30,7 +30,6 @@ export function CreditCardGuaranteePage() {
   const { fromOrder } = usePage().query
   const { serialNo = '', productType: ProductType = 1 } = guaranteedOrder.take() ?? {}
   const { submit, tellNoReply } = afterSalesMixin('担保信息已提交')
-  const { hideLoading } = loadingMixin()
   const state = reactive({
     /** The saved card that shows; 0 while a new one is entered. */
     CreditID: 0,
@@ -62,9 +61,7 @@ export function CreditCardGuaranteePage() {
     globalData.creditObj = undefined
     if (!serialNo) return
     if (chosen) apply(chosen)
-    Loading()
-    const reply = await ask(GetCreditCardPageInfos, {})
-    hideLoading()
+    const reply = await covering(() => ask(GetCreditCardPageInfos, {}))
     if (!GetResultState(reply)) return
     const { CreditCards: [first] = [], Desc = '' } = reply!.Data
     state.creditCardsDesc = Desc

@@ -1,10 +1,11 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { checkStandard, initBookMethod } from '@/common/members/bookingPermission'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import type { PriceAndStars } from '@/common/hotel/priceAndStar'
 import { hotelPlace } from '@/common/hotel/place'
@@ -15,7 +16,6 @@ import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
 import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
 
@@ -26,7 +26,6 @@ const city = (Value: string, Name: string) => hotelPlace({ city: { Value, Name }
 export function HotelIndexPage() {
   const page = usePage()
   const trip = useTrip()
-  const { hideLoading } = loadingMixin()
   const state = reactive({
     isInternational: false,
     /** The brands with which the enterprise has agreements in the city. */
@@ -60,8 +59,7 @@ export function HotelIndexPage() {
 
   async function signOn() {
     initBaseData()
-    Loading()
-    await singleSignOn().finally(hideLoading)
+    await covering(singleSignOn)
   }
 
   let hasShown = false

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, type Query } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
@@ -9,7 +10,6 @@ import { type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { type Settings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { tapToRetry } from '@/common/refusals'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
@@ -396,7 +396,7 @@ describe('the plain form', () => {
   test.each([GetBookingPageInfos, GetAvailHotelBooking])('without a reply of $address it can be tried again', async ({ address }) => {
     service.failNext(address)
     await open(plain)
-    expect([useRootStore().loading, page.kit.hasFailedCheck()]).toEqual([false, true])
+    expect([!!cover.value, page.kit.hasFailedCheck()]).toEqual([false, true])
     await run(page.kit.retryFailedChecks)
     expect(page.bookNumData?.PayNode).toBe(1)
   })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
-import { useRootStore } from '@/common/store'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionUpdate } from '@/mixins/car/ride'
 import { pickerPage } from '@/mixins/pickers/picker'
@@ -21,7 +21,7 @@ test('a first hasty tap and the destination itself are no start; an entrance is,
   await page.savePlaceHistory({ name: '外滩', location: '121.49,31.24' })
   expect([heard, page.historyPlaceList, dialogs.toast?.title]).toEqual([[], [], '出发地和目的地不能相同'])
   const choosing = page.savePlaceHistory(gate)
-  expect(useRootStore().loading).toBe(true)
+  expect(cover.value).toBeDefined()
   await choosing
   expect(heard).toMatchObject([{ type: 'select', data: { Regeocode: { Name: '会展中心-东门' } } }])
 })

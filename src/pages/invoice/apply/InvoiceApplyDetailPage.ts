@@ -1,15 +1,16 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { onShow, redirectTo } from '@/kit/page'
 import { AddCustomerInvoice, GetInvoiceSubmitInfo, type InvoiceSubmitInfo, invoiceTypes } from '@/common/endpoints/invoices/invoices'
 import type { ListedMail } from '@/common/endpoints/invoices/mail'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { choiceNow } from '@/mixins/invoices/choiceList'
 import { addressChoices, titleChoices } from '@/mixins/invoices/choices'
 import { type ChosenTitle, ordersOnPaper } from '@/mixins/invoices/handOver'
@@ -26,14 +27,12 @@ export function InvoiceApplyDetailPage() {
   const openTitles = pickerPage<ChosenTitle, string>('/pages/invoice/title/title', 'title', title => (held.invoiceTitle = title))
   const openAddresses = pickerPage<ListedMail, string>('/pages/invoice/address/address', 'address', mail => (held.invoiceAddress = mail))
 
-  const { hideLoading } = loadingMixin()
   async function getDetail() {
     state.failure = undefined
-    Loading()
+    const params = { OrderSerialNoList, InvoiceType }
     try {
-      state.detailData = (await $request({ apiName: GetInvoiceSubmitInfo, params: { OrderSerialNoList, InvoiceType } })).Result
+      state.detailData = (await covering(() => $request({ apiName: GetInvoiceSubmitInfo, params }))).Result
       state.failure = undefined
-      hideLoading()
     }
     catch (error) {
       state.failure = failureText(error)

@@ -5,7 +5,7 @@ import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
 import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
-import { Confirm, HideLoading, Toast } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import { awaitedFirst, enterprisesOf, takeOverAccounts } from '@/common/members/login'
 import { $request, ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -76,7 +76,6 @@ export function LoginPage() {
     if (!reply) throw null
     const reason = reply.Msg || '登录失败，请稍后再试'
     if (!state.isWechatGZH) throw { Msg: reason }
-    HideLoading()
     const { confirm } = await Confirm('绑定失败', `${reason}。如需帮助，可联系客服${deployment.servicePhone}。`, '联系客服', '取消', true)
     if (confirm) await callPhone(deployment.servicePhone)
   }

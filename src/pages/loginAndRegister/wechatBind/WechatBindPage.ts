@@ -5,7 +5,7 @@ import { $dataManager } from '@/common/dataManager'
 import { updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
 import { getMemberByCodeApi, type OfficialAccountVisitor, unBindMemberApi } from '@/common/endpoints/signIn/officialAccount'
 import { setCustomerNull } from '@/common/members/member'
-import { $request, Post } from '@/common/request'
+import { $request, ask } from '@/common/request'
 import { type Account, SetSettings } from '@/common/settings'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { switchEnterprise } from '@/mixins/member/switchEnterprise'
@@ -50,7 +50,7 @@ export function WechatBindPage() {
 
   function handleLogin(account: Account) {
     switchEnterprise(account, bindList.value)
-    Post(updateCustomerEnterpriseLoginApi, {})
+    void ask(updateCustomerEnterpriseLoginApi, {})
     openHome(navigateTo)
   }
 

@@ -5,16 +5,15 @@ import { GetServerPhone } from '@/common/endpoints/app/config'
 import { GetQuestionType, type QuestionEntry, type QuestionType } from '@/common/endpoints/feedback/questions'
 import { $request } from '@/common/request'
 import { askQuestions } from '@/mixins/help/questions'
-import { sideBySideMixin } from '@/mixins/help/sideBySide'
+import { sideBySide } from '@/mixins/help/sideBySide'
 
 export function CustomerServicePage() {
-  const loadAll = sideBySideMixin()
   const state = reactive({ types: [] as QuestionType[], questions: [] as QuestionEntry[] })
   let servicePhone: string | undefined
 
   onLoad(() => {
     SetTitleColor(1)
-    return loadAll(
+    return sideBySide(
       $request({ apiName: GetQuestionType }).then(reply => (state.types = reply.QuestionTypes ?? [])),
       askQuestions().then(questions => (state.questions = questions)),
       $request({ apiName: GetServerPhone }).then(reply => (servicePhone = reply.ServerPhone)),

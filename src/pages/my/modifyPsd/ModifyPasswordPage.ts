@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { EditPassword } from '@/common/endpoints/signIn/password'
-import { HideLoading, inform, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { setCustomerNull } from '@/common/members/member'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -32,7 +32,6 @@ export function ModifyPasswordPage() {
   async function changePassword() {
     const { passwordo, password } = state
     await $request({ apiName: EditPassword, params: { passwordo, password } })
-    HideLoading()
     Object.assign(state, emptyFields)
     await inform('密码修改成功,请重新登录', '确认')
     // Signed in again, he comes back to the page before this one.

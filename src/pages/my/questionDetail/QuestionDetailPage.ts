@@ -1,24 +1,23 @@
 import { reactive, ref } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import { SetTitleColor } from '@/common/app'
 import { AddQuestionIsHelpNum, GetQuestionDetail } from '@/common/endpoints/feedback/questions'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { loadingMixin, openingMixin } from '@/mixins/common/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 
 export function QuestionDetailPage() {
   const { QuestionId } = usePage().query
   onLoad(() => SetTitleColor(1))
   const opening = openingMixin(() => $request({ apiName: GetQuestionDetail, params: { QuestionId } }))
-  const { hideLoading } = loadingMixin()
   /** Undefined until the member has voted. */
   const isHelpful = ref<boolean>()
 
   async function vote(helps: boolean) {
     isHelpful.value = helps
-    Loading()
-    await $request({ apiName: AddQuestionIsHelpNum, params: helps ? { QuestionId, Useful: 1 } : { QuestionId, Useless: 0 } })
-    hideLoading()
+    const vote = helps ? { Useful: 1 } as const : { Useless: 0 } as const
+    await covering(() => $request({ apiName: AddQuestionIsHelpNum, params: { QuestionId, ...vote } }))
     Toast('感谢您的反馈')
   }
 

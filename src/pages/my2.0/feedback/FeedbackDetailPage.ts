@@ -10,13 +10,12 @@ import {
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { orderPageOf } from '@/common/travel/orderPageOf'
-import { sideBySideMixin } from '@/mixins/help/sideBySide'
+import { sideBySide } from '@/mixins/help/sideBySide'
 import { isJustFiled, loadThenTell } from './success'
 import { mediaOf, type ProgressStep, progressStep, stageTexts } from './ticket'
 
 export function FeedbackDetailPage() {
   const { id: opId = '', fromList } = usePage().query
-  const loadAll = sideBySideMixin()
   const state = reactive({
     detail: undefined as FeedbackTicket | undefined,
     /** The newest step first. */
@@ -41,7 +40,7 @@ export function FeedbackDetailPage() {
     state.progress = (data ?? []).map(progressStep).reverse()
   }
 
-  const load = () => loadAll(loadDetail(), loadProgress())
+  const load = () => sideBySide(loadDetail(), loadProgress())
   onLoad(() => opId && (isJustFiled.take() ? loadThenTell(load, '提交成功') : load()))
 
   function openOrder(order: RelatedOrder) {

@@ -1,11 +1,11 @@
-import { HideLoading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { handOver } from '@/common/handOver'
 
 /** From the form to the new ticket's page. */
 export const isJustFiled = handOver<true>()
 
-/** A load's overlay would wipe the toast away, so that comes after it. What was saved stands even if the load fails. */
+/** What was saved stands even if the load fails. */
 export async function loadThenTell(load: () => Promise<unknown>, success: string) {
-  await load().catch(HideLoading)
+  await load().catch(() => {})
   Toast(success)
 }

@@ -28,7 +28,7 @@ export function MyPageV2() {
     return counts[0]! + counts[1]!
   })
   const cashback = knownMixin(async () =>
-    succeeded(await $api({ apiName: getCashbackBalanceApi, config: { notHideLoading: true } })).data ?? 0)
+    succeeded(await $api({ apiName: getCashbackBalanceApi })).data ?? 0)
   const figures = [points.summary, coupons, cashback]
 
   const my = myPageMixin({

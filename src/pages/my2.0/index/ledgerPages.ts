@@ -37,7 +37,7 @@ const formatCurrency = (amount?: number) => (amount ?? 0).toLocaleString('en-US'
 /** The member's rewards for staying below the travel standard. */
 export function CashbackDetailPage() {
   const totals = knownMixin(async () => {
-    const { data } = succeeded(await $api({ apiName: getCashbackMemberInfoApi, config: { notHideLoading: true } }))
+    const { data } = succeeded(await $api({ apiName: getCashbackMemberInfoApi }))
     return {
       balance: formatCurrency(data?.cashbackBalance),
       saved: formatCurrency(data?.totalSavedAmount),

@@ -1,12 +1,12 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import { GetMyTravelStandard, type MyTravelStandard } from '@/common/endpoints/member/travelStandard'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { pick } from '@/common/utils/pick'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { standardCards } from './standardCards'
 
 const { hotel, flight, flight_wf, train, car, takeout } = productTypeConfig
@@ -23,7 +23,6 @@ const tabs: { type: number, label: string, configs: (keyof MyTravelStandard)[] }
 /** The member's travel standard, one product at a time. */
 export function TravelStandardPage() {
   const { type, isList } = usePage().query
-  const { hideLoading } = loadingMixin()
   const state = reactive({
     productType: Number(type) === flight_wf ? flight : Number(type || hotel),
     standardData: {} as MyTravelStandard,
@@ -36,9 +35,7 @@ export function TravelStandardPage() {
     const configs = tabs.find(tab => tab.type === ProductType)?.configs ?? []
     const held = configs.map(name => state.standardData[name]?.PermissionTypes).find(Boolean)
     if (ProductType !== takeout && held?.length) return
-    Loading()
-    const reply = await ask(GetMyTravelStandard, { SearchType: 1, ProductType })
-    hideLoading()
+    const reply = await covering(() => ask(GetMyTravelStandard, { SearchType: 1, ProductType }))
     if (GetResultState(reply)) return void Object.assign(state.standardData, pick(reply!.Data?.MyTravelStandardInfo ?? {}, configs))
     if (state.productType !== ProductType) return
     const message = failureText(reply ?? null)

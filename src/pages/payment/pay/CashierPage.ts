@@ -1,11 +1,12 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { currentPage, onHide, onLoad, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { DecryDidiData } from '@/common/endpoints/car/didi'
 import { GetOrderInfoAfterPayment, GetOrderPayInfo, type PayInfo, payTypes, type PayWay } from '@/common/endpoints/payment/pay'
 import { stamp } from '@/common/clock'
-import { agrees, Confirm, Loading, Toast } from '@/common/feedback'
+import { agrees, Confirm, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { isUnknownUser } from '@/common/members/lender'
 import { tellOrdersChanged } from '@/common/orderNews'
@@ -16,7 +17,6 @@ import { toFen, toYuan } from '@/common/utils/money'
 import { answerMixin } from '@/mixins/common/answer'
 import { promise } from '@/mixins/common/commitment'
 import { freshFor } from '@/mixins/common/currentRecord'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
 import { payableKey, payInfoRequest } from '@/mixins/payment/payInfo'
@@ -42,7 +42,6 @@ export function CashierPage() {
   let ownWay: number | undefined
   ownWay = draft('way', () => ownWay)()
   const payType = ref(ownWay ?? 0)
-  const { hideLoading } = loadingMixin()
   const { toDetail, letBackThrough } = leavingMixin(order)
 
   // ---- what there is to pay
@@ -72,9 +71,7 @@ export function CashierPage() {
   const canPayWith = (ways: PayWay[] = [], type: number) => ways.find(({ Type, IsCanSelect }) => Type === type && IsCanSelect)
 
   async function look() {
-    Loading()
-    await info.load()
-    hideLoading()
+    await covering(info.load)
     // Paid, cancelled or run out: the lists below still offer to pay it.
     if (info.isRefused) tellOrdersChanged()
     if (currentPage() !== page || !canPayWith(info.value?.PayTypeList, payTypes.weChat) || payLinkOf(query).WXCode) return

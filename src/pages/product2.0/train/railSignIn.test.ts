@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateTo, openPage, pages, type Query } from '@/kit/page'
@@ -9,7 +10,6 @@ import { globalData } from '@/common/globalData'
 import { setCustomerNull } from '@/common/members/member'
 import { tellSignOut } from '@/common/members/onSignOut'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { loginFormMixin } from '@/mixins/train/rail/loginForm'
 import { bookedTrain, type BookedTrain } from '@/mixins/train/handOver'
 import { passwordForFaceCheck, rememberedPassword } from '@/mixins/train/rail/password'
@@ -209,7 +209,7 @@ test.each([[true, 1], [false, 2]])('iOS takes the photo itself; with a reply %s 
   await vi.advanceTimersByTimeAsync(800)
   camera.snapshot.mockRejectedValueOnce(new Error('dark'))
   await page.camera!.capture()
-  await page.camera!.capture()
+  void page.camera!.capture()
   await vi.advanceTimersByTimeAsync(1000)
   await vi.waitFor(() => expect([page.resultType, page.camera!.loading]).toEqual([resultType, false]))
   expect(service.calls(address).map(({ body }) => body.FacePicture)).toEqual(['/9j/AA'])
@@ -222,5 +222,5 @@ test('a hidden face page opens no camera', async () => {
   const { page, frontCamera } = await openCamera()
   await page.fire('hide')
   await vi.advanceTimersByTimeAsync(800)
-  expect([frontCamera.mock.calls, useRootStore().loading]).toEqual([[], false])
+  expect([frontCamera.mock.calls, !!cover.value]).toEqual([[], false])
 })

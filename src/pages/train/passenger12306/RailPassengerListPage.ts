@@ -1,12 +1,12 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { Get12306PassengerList, type RailPassenger } from '@/common/endpoints/train/account12306'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { Loading, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { certNoToEdit } from '@/mixins/train/rail/handOver'
 import { chosenTravellers, passengerPage, wantedTravellers } from '@/mixins/travellers/handOver'
@@ -29,7 +29,6 @@ const asRecord = ({ Id, CustomerId, PassengerName, CertNo, CertType, CertTypeNam
 export function RailPassengerListPage() {
   const { productType } = usePage().query
   const { chosen = [], maxCount = 0, covered = [], applicationIds: ExternalIds = [] } = wantedTravellers.take() ?? {}
-  const { hideLoading } = loadingMixin()
   const state = reactive({
     passengers: undefined as RailPassenger[] | undefined,
     /** At first the form's own entries. */
@@ -45,13 +44,11 @@ export function RailPassengerListPage() {
 
   async function load() {
     state.failure = undefined
-    Loading()
     const params = { Name: '', CustomerIds: covered.flatMap(({ CustomerId }) => CustomerId || []), ExternalIds }
-    const { PassengerListResp } = await $request({ apiName: Get12306PassengerList, params }).catch((error) => {
+    const { PassengerListResp } = await covering(() => $request({ apiName: Get12306PassengerList, params })).catch((error) => {
       state.failure = failureText(error)
       throw error
     })
-    hideLoading()
     const { PassengerList, CanAddPassenger } = PassengerListResp ?? {}
     Object.assign(state, { passengers: PassengerList ?? [], canAddPassenger: CanAddPassenger !== 0, keyword: '' })
     select(isSelected)

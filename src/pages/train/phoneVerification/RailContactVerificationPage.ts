@@ -1,12 +1,12 @@
 import { reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { currentPage, navigateBack, onHide, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { asTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetTravelerVerifyResult, type PhoneCheck } from '@/common/endpoints/train/account12306'
-import { inform, Loading } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { $request, messageOf } from '@/common/request'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { phonesToVerify } from '@/mixins/train/rail/handOver'
 
 /** Empty when the time is up. Whole days are not shown. */
@@ -26,7 +26,6 @@ function refreshed(held: PhoneCheck, fresh = held): PhoneCheck {
 export function RailContactVerificationPage() {
   const page = usePage()
   const timers = pageTimers()
-  const { hideLoading } = loadingMixin()
   const verificationPassenger = phonesToVerify.take()
   const state = reactive({ entries: [] as PhoneCheck[], serverTime: 0 })
   let ticking: ReturnType<typeof timers.every> | undefined
@@ -34,7 +33,6 @@ export function RailContactVerificationPage() {
 
   async function leaveRefused(refusal: unknown) {
     if (!refusal || currentPage() !== page) throw refusal
-    hideLoading()
     await inform(messageOf(refusal) ?? '')
     navigateBack()
   }
@@ -43,10 +41,8 @@ export function RailContactVerificationPage() {
     if (!verificationPassenger) return
     const { Now } = await $request({ apiName: GetSystemTime })
     if (!page.isShown || currentPage() !== page) return
-    Loading()
-    const reply = await $request({ apiName: GetTravelerVerifyResult, params: verificationPassenger }).catch(leaveRefused)
+    const reply = await covering(() => $request({ apiName: GetTravelerVerifyResult, params: verificationPassenger })).catch(leaveRefused)
     if (!reply) return
-    hideLoading()
     const fresh = reply.Passengers ?? []
     const held = state.entries
     state.entries = held.length ? held.map(entry => refreshed(entry, fresh.find(({ CertNo }) => CertNo === entry.CertNo))) : fresh

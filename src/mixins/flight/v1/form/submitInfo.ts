@@ -1,7 +1,7 @@
 import { cabinGone, GetFlightOrderSubmitInfo, GetReturnFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { type FlightRuleParams, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import { inform, Loading } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -53,9 +53,7 @@ export function submitInfoMixin(kit: BookingValidation, booking: Booking, checkS
     const ExternalId = kit.ProcessInstanceId
     if (!back) return kit.verify('submitInfo', GetFlightOrderSubmitInfo, { ...seatKeyOf(out), IsTravelBussiness: 1, ExternalId }, steps)
     const params = { DepartParams: seatKeyOf(out), BackParams: seatKeyOf(back), IsTravelBussiness: kit.isTravelBussiness, ExternalId }
-    const reply = kit.verify('submitInfo', GetReturnFlightOrderSubmitInfo, params, steps)
-    Loading('加载中...')
-    return reply
+    return kit.verify('submitInfo', GetReturnFlightOrderSubmitInfo, params, steps)
   }
 
   async function getSubmitOrderInfo(): Promise<void> {

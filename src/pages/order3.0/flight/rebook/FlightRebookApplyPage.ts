@@ -1,8 +1,9 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, pages, usePage } from '@/kit/page'
 import { ChangeFlightOrder, type ChangePreview, GetFlightOrderChange } from '@/common/endpoints/flight/changeAndRefund'
 import { mustAcknowledge } from '@/common/endpoints/orders/changes'
-import { agrees, inform, Loading, Toast } from '@/common/feedback'
+import { agrees, inform, Toast } from '@/common/feedback'
 import { succeeded } from '@/common/refusals'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
 import { sumYuan, toFen } from '@/common/utils/money'
@@ -11,7 +12,6 @@ import { changeApplicationMixin } from '@/mixins/change/application'
 import { type ChosenChange, chosenChange } from '@/mixins/change/flight'
 import { reasonText } from '@/mixins/change/reason'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { shownNew } from './shownFlights'
 
 export function FlightRebookApplyPage() {
@@ -20,7 +20,6 @@ export function FlightRebookApplyPage() {
   const reasonType = chosen?.reasonType
   const application = changeApplicationMixin('flight', chosen)
   const { send } = changeSubmissionMixin('flight', chosen?.OrderSerialNo ?? '')
-  const { hideLoading } = loadingMixin()
   const rules = ruleLookup(() => ({ IsInternational: false, MRQueryKey: chosen?.MRQueryKey }), { isAlwaysFresh: true })
 
   const preview = shallowRef<ChangePreview>()
@@ -32,10 +31,8 @@ export function FlightRebookApplyPage() {
     ({ FlightInfoKey, FlightNo, SeatCode, PolicyId, OrderSerialNo })
 
   async function readPreview(chosen: ChosenChange) {
-    Loading()
     const { SeatCode, PassengerList } = chosen
-    const reply = await ask(GetFlightOrderChange, { ...offerOf(chosen), SeatCode, PassengerList })
-    hideLoading()
+    const reply = await covering(() => ask(GetFlightOrderChange, { ...offerOf(chosen), SeatCode, PassengerList }))
     if (!reply || !GetResultState(reply)) return reply
     preview.value = reply
     application.takeTerms({

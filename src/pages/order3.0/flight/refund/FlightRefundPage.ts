@@ -1,18 +1,18 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { covering } from '@/kit/cover'
 import {
   ApplyFlightOrderRefund,
   GetRefundTicketCostInfo,
   type ReasonType,
   type TicketHolder,
 } from '@/common/endpoints/flight/changeAndRefund'
-import { Confirm, Loading } from '@/common/feedback'
+import { Confirm } from '@/common/feedback'
 import { $request, type Envelope } from '@/common/request'
 import { passengersAndReasonMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
 import { refundSum } from '@/mixins/change/refundSum'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { callService } from '@/mixins/orders/flightOrder'
 
@@ -20,15 +20,13 @@ export function FlightRefundPage() {
   const choice = passengersAndReasonMixin('refund')
   const { OrderSerialNo, selectPassengerList, reasonType, needsReason, reasonText } = choice
   const { send, openOrder } = changeSubmissionMixin('flight', OrderSerialNo)
-  const { hideLoading } = loadingMixin()
   const chosen = () => ({ PassengerIds: selectPassengerList.value, RefundReasonCode: reasonType.value?.Code })
   /** What is being sent, also when the passengers are loaded anew under its question. */
   const sent = shallowRef<ReturnType<typeof chosen>>()
   const estimate = answerMixin(() => {
     const { PassengerIds, RefundReasonCode } = sent.value ?? chosen()
     return PassengerIds.length && RefundReasonCode !== undefined ? { OrderSerialNo, PassengerIds, RefundReasonCode } : undefined
-  }, params => $request({ apiName: GetRefundTicketCostInfo, params }))
-  watch(() => estimate.isUnderWay, isUnderWay => isUnderWay ? Loading('计算中...') : hideLoading(), { flush: 'sync' })
+  }, params => covering(() => $request({ apiName: GetRefundTicketCostInfo, params }), '计算中...'))
   watch(choice.passengerList, () => estimate.isUnderWay || estimate.load())
 
   const isNeedUploadProof = computed(() => !!reasonType.value?.IsNeedUploadProof)

@@ -1,14 +1,14 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import { mustAcknowledge } from '@/common/endpoints/orders/changes'
 import { ChangeTrainOrder, type ChangeWish, GetTrainOrderChange, type TrainChangePreview } from '@/common/endpoints/train/changeAndRefund'
-import { inform, Loading } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { succeeded } from '@/common/refusals'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
 import { changeApplicationMixin } from '@/mixins/change/application'
 import { pickedReasonMixin } from '@/mixins/change/reason'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
-import { loadingMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { setTrainItem } from '@/mixins/orders/passengers'
 import { type TrainChange, trainChange } from '@/mixins/train/handOver'
@@ -29,15 +29,12 @@ export function TrainChangeApplyPage() {
   const application = changeApplicationMixin('train', change.newTicket)
   const { reasonText, onReasonClick } = pickedReasonMixin('train', 'change', () => preview.value?.ChangeReasonInfos)
   const { send } = changeSubmissionMixin('train', wish?.OrderSerialNo ?? '')
-  const { hideLoading } = loadingMixin()
 
   const preview = shallowRef<TrainChangePreview>()
   const hasFailed = ref(false)
 
   async function readPreview(wish: ChangeWish) {
-    Loading()
-    const reply = await ask(GetTrainOrderChange, { ...wish, PassengerList: change.PassengerIds ?? [] })
-    hideLoading()
+    const reply = await covering(() => ask(GetTrainOrderChange, { ...wish, PassengerList: change.PassengerIds ?? [] }))
     if (!reply || !GetResultState(reply)) return reply
     preview.value = reply
     application.takeTerms({ ...reply, totalPrice: reply.TrainChangePriceDetail?.TotalPrice, reasons: reply.OverReasonInfos })

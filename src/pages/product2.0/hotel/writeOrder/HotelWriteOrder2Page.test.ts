@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { GetAvailHotelBooking, GetUpRoomInfo, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
@@ -6,7 +7,6 @@ import { VerifyReservationPermissions } from '@/common/endpoints/travellers/pass
 import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { changeSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { payer } from '@/mixins/orderForm/overStandard'
@@ -281,7 +281,7 @@ describe('at home', () => {
     await run(page.toggleUpgrade)
     expect(page.chosenUpgrade).toBeUndefined()
     expect(page.kit.totalPrice).toBe(totalPrice)
-    expect(useRootStore().loading).toBe(false)
+    expect(cover.value).toBeUndefined()
   })
 
   test.each([[true, detail], [false, undefined]])('another price: "choose again" is %s', async (confirm, address) => {
@@ -337,7 +337,7 @@ describe('on a bad network', () => {
     service.failNext(VerifyReservationPermissions.address)
     await submit()
     expect(bodies(SubmitHotelOrder)).toEqual([])
-    expect(useRootStore().loading).toBe(false)
+    expect(cover.value).toBeUndefined()
 
     await answer('')
     await submit()
@@ -358,7 +358,7 @@ describe('on a bad network', () => {
     const arrive = service.slow(VerifyReservationPermissions.address)
     await putIn(1)
     await submit()
-    expect(useRootStore().loading).toBe(true)
+    expect(cover.value).toBeDefined()
     if (isLeft) navigateBack()
     arrive()
     await settle()

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
@@ -21,7 +22,6 @@ import { type BookedRoom, bookedRoom, roomAt } from '@/common/hotel/orderHandOve
 import type { Rate } from '@/common/hotel/rooms'
 import { tapToRetry } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useRootStore } from '@/common/store'
 import { sumYuan } from '@/common/utils/money'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
@@ -763,7 +763,7 @@ describe('on business', () => {
     expect([page.kit.overAmount, page.diffPrice]).toEqual([0, quoteOf('321001-3-plain').price - page.unitPrice])
     await page.toggleUpgrade()
     await settle()
-    expect([page.kit.overAmount > 0, useRootStore().loading]).toEqual([true, false])
+    expect([page.kit.overAmount > 0, !!cover.value]).toEqual([true, false])
     await submit()
     expect(created()).toMatchObject({ details: { roomName: '景观大床房' }, contact: { phone: '13900000001' }, selfPaid: page.kit.overAmount })
     expect(totalOf(created())).toBe(page.kit.totalPrice)

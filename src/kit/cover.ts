@@ -1,0 +1,27 @@
+import { computed, shallowReactive } from 'vue'
+import { dialogs } from './dialogs'
+import { currentPage } from './page'
+import type { OpenPage } from './pageLife'
+
+interface Work {
+  page?: OpenPage
+  text: string
+}
+
+/** What is under way, in the order in which it began. */
+const works = shallowReactive(new Set<Work>())
+
+/** Whether the page on top takes taps hangs on its own works alone. What they ask the user lies above. */
+export const cover = computed(() => dialogs.modals.length ? undefined : [...works].filter(({ page }) => page === currentPage()).pop())
+
+/** Covers the page as long as `work` takes. Its back button stays usable. */
+export async function covering<Result>(work: () => Promise<Result>, text?: string, page = currentPage()): Promise<Result> {
+  const entry = { page, text: text || '加载中...' }
+  works.add(entry)
+  try {
+    return await work()
+  }
+  finally {
+    works.delete(entry)
+  }
+}
