@@ -38,7 +38,6 @@ export function choiceListMixin<Value>(kind: ChoiceKind<Value>) {
   const { current: chosenId, answer } = takeAskedRow<Value, string>()
   const isSelect = ({ id }: { id: string }) => id === chosenId
 
-  // Quiet, since the overlay would take the editor's "保存成功" away.
   const { reload, ...paging } = pageListMixin(async () => {
     const rows = await kind.fetch(all)
     // It may have been edited.

@@ -58,13 +58,6 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
   const validataCount = ref(0)
   /** Why the last check failed. */
   const failure = ref('')
-  let untold: string | undefined
-
-  /** The overlay takes a toast away with it, so a message waits for the last request. */
-  function tell(message?: string) {
-    untold = validataCount.value ? message : undefined
-    if (!validataCount.value) Toast(message)
-  }
 
   function dropCheck(kind: string) {
     checks.dropCheck(kind)
@@ -76,7 +69,7 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     failed.delete(kind)
     validataCount.value++
     const reply = await covering(() => checks.check(kind, endpoint, params), undefined, page)
-    if (--validataCount.value === 0 && isOpen()) tell(untold)
+    validataCount.value--
     return reply
   }
 
@@ -92,7 +85,7 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     failed.set(kind, retry)
     failure.value = failureText(reply)
     if (reply && onRefused) onRefused(reply)
-    else tell(refusalText(reply))
+    else Toast(refusalText(reply))
   }
 
   function retryFailedChecks() {
@@ -114,7 +107,6 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     failure,
     isOpen,
     leave,
-    tell,
     check,
     verify,
     dropCheck,

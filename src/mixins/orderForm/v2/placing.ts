@@ -1,5 +1,4 @@
 import { covering } from '@/kit/cover'
-import { Toast } from '@/common/feedback'
 import type { Envelope } from '@/common/request'
 import type { OrderFormKit } from '../orderFormKit'
 import type { OrderSteps } from '../submission'
@@ -17,8 +16,6 @@ export function placingMixin(kit: OrderFormKit) {
     const isInTime = await covering(() => waitUntil(() => pending.hasFailed() || pending.haveEnded()), '正在校验订单数据')
     isWaiting = false
     if (!isInTime) tellTimeIsUp()
-    // Their own message has gone with the overlay.
-    else if (kit.costs.hasFailed) Toast(kit.costs.failure)
     return isInTime && kit.isOpen() && !pending.hasFailed()
   }
 

@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { CreateTrainOrder, orderRefusals } from '@/common/endpoints/train/booking'
 import type { CreatedTrainOrder } from '@/common/endpoints/train/bookingTypes'
-import { inform } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { ask, type Envelope } from '@/common/request'
 import { inChannel } from '@/common/channels'
 import type { MapCell } from '../order/seatMap'
@@ -28,7 +28,7 @@ function writeOrderPage(variant: Variant) {
   function onRefused({ Code, Msg = '' }: Envelope) {
     if (Code === orderRefusals.unverifiedPhone) return offerPhoneCheck(Msg, order)
     if (Code === orderRefusals.correctable && !isGrab) void inform(Msg)
-    else kit.tell(Msg)
+    else Toast(Msg)
   }
 
   const submitOrder = () => kit.submitOrder({

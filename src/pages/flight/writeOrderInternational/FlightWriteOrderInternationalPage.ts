@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
 import { GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
 import { GetFlightOrderSubmit } from '@/common/endpoints/flight/firstForm'
+import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
@@ -50,7 +51,7 @@ export function FlightWriteOrderInternationalPage() {
   async function getSegments() {
     const reply = await kit.check('segments', GetSegmentsInfos, { ...journey, IsInternational: true })
     if (reply === undefined) return
-    if (!reply || !GetResultState(reply)) kit.tell(refusalText(reply))
+    if (!reply || !GetResultState(reply)) Toast(refusalText(reply))
     else if (reply.Result?.FlightList?.length) {
       ticket.segments = [reply.Result, reply.BackTripSegmentInfo].map(direction => segmentLegOf(direction, 'MM-DD'))
     }

@@ -4,6 +4,7 @@ import { callPhone } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { GetBookingPageInfos } from '@/common/endpoints/hotel/booking'
 import type { BookingInfo } from '@/common/endpoints/hotel/bookingTypes'
+import { Toast } from '@/common/feedback'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { turn, unjudged } from '@/mixins/orderForm/entries'
 import { guestsMixin } from './guests'
@@ -36,7 +37,7 @@ export function HotelWriteOrderPage(isFinance = false) {
     if (!reply) return
     const info = reply.Data ?? {}
     const isChannelsOwn = !isFinance && kit.isPlatformDistribution > 0 && !kit.isZorvelTravelStandard
-    if (isChannelsOwn && !kit.ProcessInstanceId && info.NeedTravelForm === need.required) kit.tell(obstacle.value = noApplication)
+    if (isChannelsOwn && !kit.ProcessInstanceId && info.NeedTravelForm === need.required) Toast(obstacle.value = noApplication)
     else await loadSubmitInfoData(info)
   }
   onLoad(getSubmitInfo)

@@ -3,7 +3,7 @@ import { navigateTo } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
-import { inform } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
@@ -122,7 +122,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       return ask(SubmitHotelOrder, wantsInvoice() ? { ...order, ApplyInvoiceInfo: await invoiceFields() } : order)
     },
     onCreated: ({ Data }) => leadOn(Data.OrderSerialNo, Data.CanPay),
-    onRefused: ({ Code, Msg = '' }) => Code === couponRefused ? void inform(Msg) : kit.tell(Msg),
+    onRefused: ({ Code, Msg = '' }) => Code === couponRefused ? void inform(Msg) : Toast(Msg),
   })
 
   return {

@@ -1,7 +1,7 @@
 import { cabinGone } from '@/common/endpoints/flight/orderForm'
 import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormTypes'
 import { couponRefused } from '@/common/endpoints/hotel/booking'
-import { inform } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { type Envelope, messageOf } from '@/common/request'
 import type { Commitment } from '@/mixins/common/commitment'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
@@ -27,7 +27,7 @@ export function placingMixin(kit: BookingValidation, { seats, isLoaded, isPayabl
   function onRefused(reply: Envelope) {
     if (reply.Code === cabinGone) leaveGoneCabin(kit, seats, reply)
     else if (reply.Code === couponRefused) void inform(messageOf(reply) ?? '')
-    else kit.tell(messageOf(reply))
+    else Toast(messageOf(reply))
   }
 
   return async function submitPlaneOrder() {

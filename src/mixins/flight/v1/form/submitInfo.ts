@@ -1,7 +1,7 @@
 import { cabinGone, GetFlightOrderSubmitInfo, GetReturnFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { type FlightRuleParams, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import { inform } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -14,7 +14,7 @@ import type { Booking } from './booking'
 import { depthAfterChange, goToFlightList, leaveGoneCabin, type Seats } from './wayBack'
 
 export const onInfoRefused = (kit: BookingValidation, seats: Seats) => (reply: Envelope & SubmitInfo) =>
-  reply.Code === cabinGone ? leaveGoneCabin(kit, seats, reply) : kit.tell(refusalText(reply))
+  reply.Code === cabinGone ? leaveGoneCabin(kit, seats, reply) : Toast(refusalText(reply))
 
 /** What the enterprise asks of the trip. The searched trip is the one that applications have to fit. */
 export function takeTerms(kit: BookingValidation, info: SubmitInfo, hasWayBack: boolean) {
@@ -40,7 +40,7 @@ export async function loadRules(kit: BookingValidation, leg: Pick<Leg, 'rules' |
   const reply = await ask(GetBaggageruleAndRefundModifyStipulate, params)
   leg.rulesFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
   if (!leg.rulesFailure) leg.rules = reply
-  else if (reply && kit.isOpen()) kit.tell(refusalText(reply))
+  else if (reply && kit.isOpen()) Toast(refusalText(reply))
 }
 
 /** Loads what the service says of the chosen cabins, and sets the form up with it. */
