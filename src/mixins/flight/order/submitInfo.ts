@@ -83,7 +83,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     const { FlightInfo, FlightInfoForTransfer, DepartFlightInfo, BackFlightInfo, MinTGRuleDes, BaggageRuleDes } = info
     const [out, back] = order.legs
     order.submitInfoData = info
-    order.contactPhone = info.ContactPhone ?? ''
+    order.contactPhone ||= info.ContactPhone ?? ''
     if (back) {
       Object.assign(out, { flight: DepartFlightInfo, services: DepartFlightInfo?.YouXiangServiceEntity })
       Object.assign(back, { flight: BackFlightInfo, services: BackFlightInfo?.YouXiangServiceEntity })

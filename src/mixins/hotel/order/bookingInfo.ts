@@ -54,9 +54,10 @@ export async function loadBookingInfo(
 export function takeBookingInfo(kit: OrderFormKit, order: HotelOrder, info: BookingInfo) {
   const { submitInfoData: before, excellentInfo: giftBefore } = order
   const isFirst = !kit.externalParam.ProductType
-  const contact = isFirst ? {} : pick(before, ['LastBookContactPhone', 'LastBookEmail'])
+  // The form shows itself also without it: the first may come late, over what he has typed.
+  const typed = Object.entries(pick(before, ['LastBookContactPhone', 'LastBookEmail'])).filter(([, text]) => text || !isFirst)
   const gift = info.HotelGiftPackageInfo
-  order.submitInfoData = { LastBookContactPhone: '', ...info, ...contact }
+  order.submitInfoData = { LastBookContactPhone: '', ...info, ...Object.fromEntries(typed) }
   const isSameGift = gift?.ProductId === giftBefore?.ProductId
   order.excellentInfo = gift?.ProductId ? { ...gift, ...isSameGift && { IsSelected: giftBefore?.IsSelected } } : undefined
 

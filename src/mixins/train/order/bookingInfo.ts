@@ -82,7 +82,7 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
     })
     order.topspeedTicketInfo = (mayDecline && TopspeedTicketInfo) || undefined
     order.contactName = ContactName ?? ''
-    order.contactPhone = ContactPhone ?? ''
+    order.contactPhone ||= ContactPhone ?? ''
   }
 
   function takeTerms(info: TrainBookingInfo) {

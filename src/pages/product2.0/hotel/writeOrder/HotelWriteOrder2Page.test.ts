@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
-import { GetAvailHotelBooking, GetUpRoomInfo, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import { GetAvailHotelBooking, GetBookingPageInfos, GetUpRoomInfo, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import { VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
@@ -108,6 +108,15 @@ describe('at home', () => {
     await submit()
     await answer('房间数由“2间”变为“1间”', false)
     expect(bodies(SubmitHotelOrder)).toEqual([])
+  })
+
+  test('the phone that he has typed stays when the form\'s own answers come late', async () => {
+    service.failNext(GetBookingPageInfos.address)
+    await open('321002-2-plain', 0)
+    await putIn(1)
+    Object.assign(page.submitInfoData, { LastBookContactPhone: '13911112222' })
+    await submit()
+    expect(bodies(SubmitHotelOrder)).toMatchObject([{ ContactsInfo: { PhoneNum: '13911112222' } }])
   })
 
   test('a private stay: rooms, gift pack, coupon and points come to what the service charges', async () => {
