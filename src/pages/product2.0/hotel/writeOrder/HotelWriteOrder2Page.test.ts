@@ -2,7 +2,13 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
-import { GetAvailHotelBooking, GetBookingPageInfos, GetUpRoomInfo, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import {
+  GetAvailHotelBooking,
+  GetBookingPageInfos,
+  GetUpRoomInfo,
+  SubmitHotelOrder,
+  ValidateTravelStandard,
+} from '@/common/endpoints/hotel/booking'
 import { VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
