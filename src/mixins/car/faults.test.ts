@@ -36,7 +36,7 @@ test('a reloaded form of the second home makes the same order, from the same sta
   const before = await openSlide()
   await before.form.validateOrder(2)
   before.form.checkUseType(before.form.choices.useTypes[2]!)
-  Object.assign(before.form.choices, { useReason: '赶飞机', contactPhone: '13911112222' })
+  Object.assign(before.form.choices, { useReason: '赶飞机', typedPhone: '13911112222' })
   await Promise.all([before.map.handleMapDragend([121.46, 31.22]), pass()])
   const [order, start, { id }] = [before.form.saveTcCarParams(), before.map.regeocode, before.close()]
 

@@ -59,7 +59,7 @@ describe('the form', () => {
     await meanwhile(form.submitOrder())
     expect(dialogs.toast?.title).toBe('请填写用车事由')
     form.choices.trimValue('赶 飞  机')
-    Object.assign(form.choices, { contactPhone: '13911112222' })
+    Object.assign(form.choices, { typedPhone: '13911112222' })
     changeSettings({ RefId: '162' })
     await meanwhile(form.submitOrder())
     expect(dialogs.modals[0]?.content).toBe('您的企业尚未开通用车功能')

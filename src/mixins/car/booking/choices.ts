@@ -31,7 +31,8 @@ const fresh = () => ({
   SceneType: 1,
   /** He has chosen it; else the first holds. */
   didiRuleId: undefined as string | undefined,
-  contactPhone: '',
+  /** Until he has typed one, the last one that he used stands. */
+  typedPhone: undefined as string | undefined,
   useReason: '',
   travelChangeReason: '',
   /** Of the ride for which the reasons are. */
@@ -57,6 +58,7 @@ export function carChoices(host: ChoicesHost) {
     throw refusalOf(reply)
   }, { isOnDemand: true, neededIf: () => true })
   const infoData = computed(() => info.last ?? {})
+  const contactPhone = computed(() => state.typedPhone ?? infoData.value.LastContacterPhone ?? '')
 
   const isOwn = computed(() => state.platformType === platforms.own)
   const isDidi = computed(() => state.platformType === platforms.didi)
@@ -88,7 +90,7 @@ export function carChoices(host: ChoicesHost) {
 
   const takeKept = lateDraft('choices', () => state.platformType < 0
     ? undefined
-    : pick(state, ['platformType', 'useTypeKey', 'SceneType', 'contactPhone', 'useReason', 'travelChangeReason', 'turn', 'didiRuleId']))
+    : pick(state, ['platformType', 'useTypeKey', 'SceneType', 'typedPhone', 'useReason', 'travelChangeReason', 'turn', 'didiRuleId']))
 
   /** After a reload: lays what the member had entered over the defaults, as far as it is still offered. */
   function restore() {
@@ -109,8 +111,7 @@ export function carChoices(host: ChoicesHost) {
 
   /** Takes the first booking information. */
   function start() {
-    const { LastContacterPhone: contactPhone = '', CustomerInfo: rider } = infoData.value
-    state.contactPhone = contactPhone
+    const { CustomerInfo: rider } = infoData.value
     state.useTypeKey = useTypes.value.find(({ IsUsable }) => IsUsable)?.UseType ?? -1
     if (rider?.Name) changeSettings({ CustomerName: rider.Name })
   }
@@ -121,7 +122,7 @@ export function carChoices(host: ChoicesHost) {
   ): Omit<DidiOrderParams, 'ConsumeReasonsId' | 'ProjectCentreId' | 'CostBelongInfo'> {
     const { platformType: SupplierType, useTypeKey } = state
     const useReason = shows.reason ? state.useReason : ''
-    const common = { SupplierType, ContacterInfo: { Name: infoData.value.CustomerInfo?.Name ?? '', Phone: state.contactPhone } }
+    const common = { SupplierType, ContacterInfo: { Name: infoData.value.CustomerInfo?.Name ?? '', Phone: contactPhone.value } }
     if (!host.isBusiness()) return { ...common, IsTravelBussiness: 0, PayerType: 1 }
     const scene = isDidi.value ? currentDidiType.value?.RegulationName : checkUserTypeItem.value?.UseTypeName
     return {
@@ -141,6 +142,7 @@ export function carChoices(host: ChoicesHost) {
     ...toRefs(state),
     info,
     infoData,
+    contactPhone,
     isOwn,
     isDidi,
     serverPlatform,
@@ -169,8 +171,8 @@ export function carChoices(host: ChoicesHost) {
     restore,
     setPlatform,
     orderFields,
-    checkContactPhone: () => checkContactPhone(state.contactPhone),
-    setPhone: (text: string) => (state.contactPhone = phoneDigits(text)),
+    checkContactPhone: () => checkContactPhone(contactPhone.value),
+    setPhone: (text: string) => (state.typedPhone = phoneDigits(text)),
     trimValue: (text: string) => (state.useReason = text.replace(/\s/g, '')),
   })
 }
