@@ -11,6 +11,10 @@ export const applicationName = (
   { BusinessTripReason, BusinessNo, ProcessInstanceId }: Partial<Omit<TravelApplication, 'TravelList'>> = {},
 ) => BusinessTripReason || BusinessNo || ProcessInstanceId || ''
 
+/** What an order's row says of them, for the question whether they are still those that he saw. */
+export const applicationNames = (applications: Partial<Omit<TravelApplication, 'TravelList'>>[]) =>
+  applications.map(applicationName).join('、') || '未选择'
+
 /** Gives each trip, as fields, what the member has filled in under labels. */
 export function withTripFields(application: TravelApplication): TravelApplyBill {
   return {

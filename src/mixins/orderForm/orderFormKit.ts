@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import type { TravelFields } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 import { demandAll } from '@/mixins/common/answer'
+import { applicationNames } from '@/mixins/applications/trips'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { applicationsMixin } from './applications'
@@ -46,7 +47,10 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   }
 
   const submission = submissionMixin(booking, {
-    commitment: () => ({ 审批人: approvers() }),
+    commitment: () => ({
+      审批人: approvers(),
+      出差单: checks.validataCount ? undefined : applicationNames(applications.instanceList),
+    }),
     retry() {
       checks.retryFailedChecks()
       coupons.renewBalance()

@@ -9,10 +9,12 @@ import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { endApplication } from '@/common/trip'
 import { type Answer, demandAll } from '@/mixins/common/answer'
 import { type Commitment, promise } from '@/mixins/common/commitment'
+import { applicationNames } from '@/mixins/applications/trips'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { personKey } from '@/mixins/travellers/person'
 import { checkContactPhone, type OrderSteps, tellOrdered, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
+import type { Applications } from './applications'
 import type { FormCoupon } from './coupon'
 import type { FormBase } from './formBase'
 
@@ -30,7 +32,7 @@ const orderPages = {
 } as const
 
 /** From the tap on the submit button to the reply. An order waits for the form's `own` answers. */
-export function placingMixin(form: FormBase, own: Answer<unknown>[], coupon: FormCoupon) {
+export function placingMixin(form: FormBase, applications: Applications, own: Answer<unknown>[], coupon: FormCoupon) {
   // He says whether a business trip has to be proved.
   form.needed.push(...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness))
   const waitUntil = waitingMixin(200)
@@ -71,11 +73,15 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], coupon: For
 
   async function submitOrder<Reply extends Envelope>({ check, send, commitment, onCreated, onRefused }: Steps<Reply>) {
     if (isClickCreateOrder.value) return
+    const isKept = promise(() => ({
+      ...commitment(),
+      出行人: form.travellersOf().map(({ Name }) => Name).join('、'),
+      出差申请: form.validataCount ? undefined : applicationNames(applications.instanceList),
+    }), '预订')
     form.retryFailedChecks()
     if (!form.isRestored()) return
     const earlier = made[travellers()]
     if (earlier) return tellOrdered(() => openOrder(earlier))
-    const isKept = promise(() => ({ ...commitment(), 出行人: form.travellersOf().map(({ Name }) => Name).join('、') }), '预订')
     coupon.renewBalance()
     isClickCreateOrder.value = true
     let reply: Reply | undefined

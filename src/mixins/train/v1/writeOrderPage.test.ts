@@ -373,6 +373,16 @@ describe('the grab form', () => {
     expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [ownApplicationNo(service.world, member, 1)] }])
   })
 
+  test('an application that is only found after the tap is asked about', async () => {
+    changeSettings({ tapDepat: { cityName: '上海' }, tapArrive: { cityName: '北京' } })
+    service.failNext(GetExternalOrderInfos.address)
+    await open(TrainGrabWriteOrderPageV1, { TrainId: 'G8', DepDate: '2026-03-19' }, 'applicant')
+    await submit()
+    expect(sent()).toEqual([])
+    await answer('出差申请由“未选择”变为')
+    expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [ownApplicationNo(service.world, member, 1)] }])
+  })
+
   test('of two applications that fit, only the one under which it was begun is attached unasked', async () => {
     member = service.signIn('applicant')
     const TravelPassengers = [{ CustomerId: member.MemberId, Name: '苏晴' }]
