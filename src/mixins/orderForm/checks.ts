@@ -104,6 +104,8 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
     check,
     dropCheck,
     verify,
+    /** For one that `check` has asked: no order goes out before `retry` has mended it. */
+    noteFailed: (kind: string, retry: () => unknown) => void failed.set(kind, retry),
     /** For a request that got no reply: it goes out again when the user repeats a failed check. */
     noteMissed: (kind: string, retry: () => unknown) => void missed.set(kind, retry),
     retryFailedChecks: () => repeat(failed),

@@ -54,24 +54,12 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
   }
 
   const checks = checksMixin(reactive({ isOpen, backDetail: leave, isTravelBussiness: toRef(state, 'isTravelBussiness') }))
-  const failed = reactive(new Map<string, () => unknown>())
-  const validataCount = ref(0)
   /** Why the last check failed. */
   const failure = ref('')
 
-  function dropCheck(kind: string) {
-    checks.dropCheck(kind)
-    failed.delete(kind)
-  }
-
-  /** Under the overlay. Any reply; `null` when none came; `undefined` when a newer one of its kind has taken over or the form is left. */
-  async function check<Params extends object, Answer extends Envelope>(kind: string, endpoint: Endpoint<Params, Answer>, params: Params) {
-    failed.delete(kind)
-    validataCount.value++
-    const reply = await covering(() => checks.check(kind, endpoint, params), undefined, page)
-    validataCount.value--
-    return reply
-  }
+  /** Any reply; `null` when none came; `undefined` when a newer one of its kind has taken over or the form is left. */
+  const check = <Params extends object, Answer extends Envelope>(kind: string, endpoint: Endpoint<Params, Answer>, params: Params) =>
+    covering(() => checks.check(kind, endpoint, params), undefined, page)
 
   /** Gives a successful reply only. A failure is told by `onRefused` or a toast, and no order goes out before `retry` has mended it. */
   async function verify<Params extends object, Answer extends Envelope>(
@@ -82,36 +70,26 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
   ) {
     const reply = await check(kind, endpoint, params)
     if (reply === undefined || (reply && GetResultState(reply))) return reply
-    failed.set(kind, retry)
+    checks.noteFailed(kind, retry)
     failure.value = failureText(reply)
     if (reply && onRefused) onRefused(reply)
     else Toast(refusalText(reply))
   }
 
-  function retryFailedChecks() {
-    const retries = [...failed.values()]
-    failed.clear()
-    for (const retry of retries) retry()
-  }
-
   return reactive({
     ...toRefs(state),
+    ...toRefs(checks),
     isZorvelTravelStandard: computed(() => !!shownSettings.value.IsZorvelTravelStandard),
     ...entriesMixin(),
-    needed: checks.needed,
     productType,
     isFinance,
     isChargedAsOne,
     lineType,
-    validataCount,
     failure,
     isOpen,
     leave,
     check,
     verify,
-    dropCheck,
-    retryFailedChecks,
-    hasFailedCheck: () => failed.size > 0,
     handleAgreement: (isAgreed: boolean) => void (state.agreeTheAgreements = isAgreed),
   })
 }
