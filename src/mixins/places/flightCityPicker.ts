@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import type { ProductCity } from '@/common/endpoints/cities/location'
-import { type AirportCity, type AirportCityGroup, FlightKeyWordSearch, type FoundAirportCity } from '@/common/endpoints/cities/airports'
+import { type AirportCity, FlightKeyWordSearch, type FoundAirportCity } from '@/common/endpoints/cities/airports'
 import { $request } from '@/common/request'
 import { GetSettings, type Settings } from '@/common/settings'
 import { type FlightPlace, flightPlaceFields } from '@/mixins/search/bookingSearch'
@@ -17,11 +17,7 @@ export interface FlightPickerKind {
   reloadsHome: boolean
   /** False: a place does not say whether it is an airport. */
   marksAirports?: boolean
-  /** The lists at home and abroad, in place of those that the phone keeps. The page loads them. */
-  books?: [atHome: AirportBook, abroad: AirportBook]
 }
-
-type AirportBook = ReturnType<typeof placeBook<AirportCity, AirportCityGroup>>
 
 const bookOf = (list: typeof cityLists.airport) => placeBook(async () => {
   const { hotCityList: hot, airportNameFirstList: groups } = await list.get()
@@ -36,8 +32,8 @@ export function flightCityPicker(kind: FlightPickerKind) {
   const tabs = { 1: [false], 2: [true] }[Number(query.internationalFlag)] ?? [false, true]
   const isInternational = ref(tabs.length > 1 ? originIsInternational : tabs[0]!)
 
-  const [atHome, abroad] = kind.books ?? [bookOf(cityLists.airport), bookOf(cityLists.internationalAirport)]
-  if (!kind.books) onLoad(() => Promise.all([atHome.load(), abroad.load()]))
+  const [atHome, abroad] = [bookOf(cityLists.airport), bookOf(cityLists.internationalAirport)]
+  onLoad(() => Promise.all([atHome.load(), abroad.load()]))
 
   const { addHistory, ...history } = placeHistory<FlightPlace>('flight', 'airName')
 

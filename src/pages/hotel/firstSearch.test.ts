@@ -75,7 +75,7 @@ test.each([
 
 test('destinations abroad have a history of their own, of eight different ones', async () => {
   const page = await open(HotelDestinationV1Page, { isInternational: 'true' })
-  const cities = page.cities!.HotList
+  const cities = page.book.hot
   for (const city of [...cities, cities[4]!]) page.checkCity(city)
   expect(page.historyCityList.map(({ Name }) => Name)).toEqual([4, 8, 7, 6, 5, 3, 2, 1].map(index => cities[index]!.Name))
   expect([GetSettings().isInternationalHotel, GetSettings().hotelHistoryCityList412]).toEqual([true, undefined])

@@ -10,8 +10,8 @@ import {
   Maintain12306Passenger,
 } from '@/common/endpoints/train/account12306'
 import { GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
-import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { chosenRailAccount } from '@/mixins/train/rail/handOver'
 import { rememberedPassword } from '@/mixins/train/rail/password'
 import { type ChosenTravellers, type WantedTravellers, wantedTravellers } from '@/mixins/travellers/handOver'
 import { validateLastTrainOrderUserType } from '@/mixins/travellers/railAccount'
@@ -63,7 +63,7 @@ const handed = () => currentPage()!.drafts.travellers as ChosenTravellers | unde
 
 test('the older sign-in takes the code itself, keeps no secret and uses its redirect once', async () => {
   changeSettings({ login12306_redirectUrl: '/pages/train/writeOrder/financeOrderWrite' })
-  globalData.TrainLoginAccount = { Name: '林晓', AccountNo: 'rail_rebuy', Password: railPassword, IdentityType: 9, IdentityNo: 'H123' }
+  chosenRailAccount.put({ AccountName: '林晓', AccountNo: 'rail_rebuy', Password: railPassword, IdentityType: 9, IdentityNo: 'H123' })
   const page = await open(RailLoginPage)
   expect(await closeDialog(page.login())).toContain('代购')
   page.form.AccountNo = 'rail_sms'
@@ -91,7 +91,7 @@ test('the account list asks again for a page that failed, tells a refusal and ha
   expect(page.list.failure).toBe('无权查看')
   await page.search('晶')
   page.choose(page.list.rows[0]!)
-  expect(globalData.TrainLoginAccount).toMatchObject({ Name: '张晶晶', Password: railPassword })
+  expect(chosenRailAccount.take()).toMatchObject({ AccountName: '张晶晶', Password: railPassword })
   expect(addressOf(currentPage()!)).toBe('/pages/product2.0/train/login12306?frompage=accountlist')
 })
 

@@ -1,17 +1,17 @@
-import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
-import { abroadHotelRegionSearch, type Destination } from '@/common/endpoints/hotel/cities'
+import { abroadHotelRegionSearch, type Destination, type HotelCity } from '@/common/endpoints/hotel/cities'
 import { cityLists } from '@/common/travel/cityLists'
 import { showOftenUsedCities } from '@/common/hotel/oftenUsed'
 import { searchAroundPhone, searchIn } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/analytics/sensors'
-import { failureText } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
+import { placeBook } from '@/mixins/places/placePicker'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
 declare module '@/kit/events' {
@@ -23,44 +23,22 @@ declare module '@/kit/events' {
 /** A city, or a part of one whose `Name` is "上海，陆家嘴". */
 type Choice = Pick<Destination, 'Name' | 'Value' | 'CityId'> & Partial<Destination>
 
-interface Cities {
-  hotCityList: Choice[]
-  /** Under their first letters. */
-  groups: { letter: string, cities: Choice[] }[]
+interface Letter {
+  letter: string
+  cities: Choice[]
 }
 
-const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+export const byLetter = <City extends HotelCity>(all: City[]) => [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+  .map(letter => ({ letter, cities: all.filter(({ NameFirst }) => NameFirst === letter) })).filter(({ cities }) => cities.length)
 
-async function citiesAtHome(): Promise<Cities> {
-  const { allCityList, hotCityList } = await cityLists.hotel.get()
-  const groups = letters.map(letter => ({ letter, cities: allCityList.filter(({ NameFirst }) => NameFirst === letter) }))
-  return { hotCityList, groups: groups.filter(({ cities }) => cities.length) }
+export async function citiesAtHome() {
+  const { allCityList, hotCityList: hot } = await cityLists.hotel.get()
+  return { hot, groups: byLetter(allCityList) }
 }
 
-async function citiesAbroad(): Promise<Cities> {
-  const { allCityList, hotCityList } = await cityLists.internationalHotel.get()
-  return { hotCityList, groups: allCityList.map(({ firstENLetter: letter, hotCityResList: cities }) => ({ letter, cities })) }
-}
-
-/** The cities of one tab (domestic or abroad) and their loading state. */
-function citySide(get: () => Promise<Cities>) {
-  const side = shallowReactive({
-    hotCityList: [],
-    groups: [],
-    failure: undefined,
-    load,
-  } as Cities & { failure?: string, load: typeof load })
-  async function load() {
-    side.failure = undefined
-    try {
-      Object.assign(side, await get())
-    }
-    catch (error) {
-      side.failure = failureText(error)
-      throw error
-    }
-  }
-  return side
+async function citiesAbroad() {
+  const { allCityList, hotCityList: hot } = await cityLists.internationalHotel.get()
+  return { hot, groups: allCityList.map(({ firstENLetter: letter, hotCityResList: cities }) => ({ letter, cities })) }
 }
 
 /** Chooses the destination of the next hotel search. The second generation has no history. */
@@ -74,8 +52,8 @@ export function HotelCityPage(isSecond = false) {
     /** Only in the second generation; the newest shows `CityPosition`. Null: the phone has a position, but no city is known there. */
     located: undefined as LocatedCity | null | undefined,
   })
-  const atHome = citySide(citiesAtHome)
-  const abroad = citySide(citiesAbroad)
+  const atHome = placeBook<Choice, Letter>(citiesAtHome)
+  const abroad = placeBook<Choice, Letter>(citiesAbroad)
   const sideOf = (isInternational: boolean) => isInternational ? abroad : atHome
   const side = computed(() => sideOf(state.isInternational))
 

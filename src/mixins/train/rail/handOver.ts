@@ -1,7 +1,6 @@
 import { gift } from '@/kit/draft'
 import { navigateTo, type PageAddress } from '@/kit/page'
 import type { PhonesToVerify, RailAccount } from '@/common/endpoints/train/account12306'
-import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
 
 declare module '@/common/settings' {
@@ -13,12 +12,6 @@ declare module '@/common/settings' {
     login12306_redirectUrl?: PageAddress | ''
   }
 }
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** The account chosen on the list of rail accounts. */
-    TrainLoginAccount?: (Omit<RailAccount, 'AccountName'> & { Name: string }) | null
-  }
-}
 
 export const railLoginPage = '/pages/product2.0/train/login12306'
 export const railSmsPage = '/pages/product2.0/train/valid_login12306'
@@ -27,11 +20,8 @@ export const railAccountsPage = '/pages/train/account12306/account12306List'
 /** For the editor of the account's passengers: identity numbers stay out of addresses. */
 export const certNoToEdit = handOver<string>()
 
-export function takeChosenAccount() {
-  const chosen = globalData.TrainLoginAccount
-  globalData.TrainLoginAccount = null
-  return chosen
-}
+/** Chosen on the list of rail accounts, for the sign-in. */
+export const chosenRailAccount = handOver<RailAccount>()
 
 /** What the railway says about its check of an order's account, line by line. */
 export const railAdvice = gift<string[]>('railAdvice')

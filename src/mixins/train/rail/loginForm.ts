@@ -3,18 +3,18 @@ import { draft } from '@/kit/draft'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
-import { takeChosenAccount } from './handOver'
+import { chosenRailAccount } from './handOver'
 import { rememberedPassword } from './password'
 import { railSignInMixin, type Trail } from './signIn'
 
 /** The fields of a sign-in form, filled with the account chosen on the list, else with the last one. */
 export function accountFields() {
-  const chosen = takeChosenAccount()
+  const chosen = chosenRailAccount.take()
   const { accountName, account12306, identityType } = GetSettings()
   // Whose account it is comes back after a reload, its secrets do not.
   const kept = draft('railAccount', (): { AccountName?: string, AccountNo?: string } => pick(form, ['AccountName', 'AccountNo']))()
   const prefilled = {
-    AccountName: (chosen ? chosen.Name : accountName) ?? '',
+    AccountName: (chosen ? chosen.AccountName : accountName) ?? '',
     AccountNo: (chosen ? chosen.AccountNo : account12306) ?? '',
     AccountPwd: chosen?.Password ?? '',
     IdentityNo: chosen?.IdentityNo ?? '',

@@ -2,12 +2,9 @@ import { reactive, ref, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import { inform } from '@/common/feedback'
-import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
-import { fetchCities, keptCities } from '@/mixins/flight/v1/cityLists'
 import { airportPositionMixin } from '@/mixins/places/airportPosition'
 import { flightCityPicker } from '@/mixins/places/flightCityPicker'
-import { placeBook } from '@/mixins/places/placePicker'
 
 /** The first generation's airport picker. Places at home and abroad share their settings fields. */
 export function FlightDestinationPage() {
@@ -16,32 +13,15 @@ export function FlightDestinationPage() {
   // Not known yet is no refusal.
   const mayGoAbroad = () => !isLogin || GetSettings().IsPermittedBookInternationalFlight !== false
 
-  const bookOf = (isInternational: boolean) => placeBook(async () => keptCities(isInternational) ?? getAirportCityList(isInternational))
-  const picker = flightCityPicker({
-    keepsHistory: false,
-    hasFieldsAbroad: false,
-    reloadsHome: false,
-    marksAirports: false,
-    books: [bookOf(false), bookOf(true)],
-  })
+  const picker = flightCityPicker({ keepsHistory: false, hasFieldsAbroad: false, reloadsHome: false, marksAirports: false })
   const located = airportPositionMixin()
   const isShowSearch = ref(false)
 
   onLoad(() => show(mayGoAbroad() && query.isInternational === 'true', true))
 
-  async function getAirportCityList(isInternational: boolean) {
-    try {
-      return await covering(() => fetchCities(isInternational))
-    }
-    catch (error) {
-      tellRefusal(error)
-      throw error
-    }
-  }
-
   function show(isInternational: boolean, locates = false) {
     picker.isInternational = isInternational
-    return Promise.all([picker.book.load(), locates && !isInternational && !located.isGetCurrentLat.value && located.position()])
+    return locates && !isInternational && !located.isGetCurrentLat.value ? located.position() : undefined
   }
 
   /** For a guest every tap switches. */

@@ -1,12 +1,11 @@
 import { computed, reactive } from 'vue'
-import { navigateTo, onLoad, onShow, onUnload, usePage } from '@/kit/page'
+import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { checkStandard, initBookMethod } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import type { DateRequest } from '@/mixins/dates/dateControl'
-import { dropCitiesAtHome } from '@/mixins/flight/v1/cityLists'
 import { bookingSearchMixin, type FlightPlace } from '@/mixins/search/bookingSearch'
 import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
 import { FlightSearchFormMixin, problemOf } from '@/mixins/search/flightSearch'
@@ -40,7 +39,6 @@ export function FlightIndexPage(openCalendar: (request: DateRequest) => void = (
     return booking.getAreaByProcessInstanceCode(productType)
   })
   onShow(() => booking.isLoaded.value && calendar.checkDate())
-  onUnload(dropCitiesAtHome)
 
   /** 0 departure, 1 arrival */
   function selectCity(side: 0 | 1) {

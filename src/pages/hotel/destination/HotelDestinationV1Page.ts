@@ -4,19 +4,14 @@ import { inChannel } from '@/common/channels'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { type HotelDestination, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { searchAroundPhone, searchIn } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
-import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { byLetter, citiesAtHome } from '@/components/hotel/places/HotelCityPage'
+import { placeBook } from '@/mixins/places/placePicker'
 import { typedSearch } from '@/mixins/search/typedSearch'
-
-interface Cities {
-  HotList: HotelDestination[]
-  allCityList: { NameFirst: string, List: HotelDestination[] }[]
-}
 
 declare module '@/common/settings' {
   interface Settings {
@@ -26,26 +21,14 @@ declare module '@/common/settings' {
   }
 }
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    HotelDestinationList?: Cities
-    InternationalHotelDestinationList?: Cities
-  }
-}
-
-const scopes = {
-  home: { history: 'hotelHistoryCityList412', cache: 'HotelDestinationList' },
-  abroad: { history: 'InternationalHotelHistoryCityList412', cache: 'InternationalHotelDestinationList' },
-} as const
 const longestHistory = 8
 
-async function askCities(IsInternational: boolean): Promise<Cities> {
-  const params = { CityOnly: true, Type: 1, IsInternational }
-  const config = { notNeedAbort: true }
-  const { HotCityList = [], AllCityList = [] } = await $request({ apiName: SearchHotelDestinationList, params, config })
-  const groups = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
-    .map(NameFirst => ({ NameFirst, List: AllCityList.filter(city => city.NameFirst === NameFirst) }))
-  return { HotList: HotCityList, allCityList: groups.filter(({ List }) => List.length) }
+/** This picker has a list of its own abroad. */
+async function citiesAbroad() {
+  const params = { CityOnly: true, Type: 1, IsInternational: true }
+  const { HotCityList: hot = [], AllCityList = [] }
+    = await $request({ apiName: SearchHotelDestinationList, params, config: { notNeedAbort: true } })
+  return { hot, groups: byLetter(AllCityList) }
 }
 
 /** Chooses where to stay, for the first generation's hotel search. */
@@ -53,32 +36,19 @@ export function HotelDestinationV1Page() {
   const { query } = usePage()
   const state = shallowReactive({
     isInternational: query.isInternational === 'true',
-    cities: undefined as Cities | undefined,
-    failure: undefined as string | undefined,
     located: undefined as LocatedCity | undefined,
     showSearch: false,
   })
-  const scope = () => scopes[state.isInternational ? 'abroad' : 'home']
-  const historyCityList = computed(() => shownSettings.value[scope().history] ?? [])
+  const [atHome, abroad] = [placeBook(citiesAtHome), placeBook(citiesAbroad)]
+  const book = computed(() => state.isInternational ? abroad : atHome)
+  const historyField = () => state.isInternational ? 'InternationalHotelHistoryCityList412' : 'hotelHistoryCityList412'
+  const historyCityList = computed(() => shownSettings.value[historyField()] ?? [])
 
   onLoad(() => {
     // Fails silently: the lists are still there to choose from.
     if (!state.isInternational) getCurrentCity(productTypeConfig.hotel).then(city => (state.located = city), () => {})
-    return loadCities()
+    return book.value.load()
   })
-
-  async function loadCities() {
-    const { cache } = scope()
-    Object.assign(state, { cities: globalData[cache], failure: undefined })
-    try {
-      globalData[cache] ??= await askCities(state.isInternational)
-    }
-    catch (error) {
-      if (cache === scope().cache) state.failure = failureText(error)
-      throw error
-    }
-    if (cache === scope().cache) state.cities = globalData[cache]
-  }
 
   function checkSide(isInternational: boolean) {
     const { isLogin } = GetSettings()
@@ -86,7 +56,7 @@ export function HotelDestinationV1Page() {
       return inform(isInternational ? '根据贵司的差旅标准，您目前不能使用国际酒店功能。' : '根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
     }
     state.isInternational = isLogin ? isInternational : !state.isInternational
-    return loadCities()
+    return book.value.groups.length ? undefined : book.value.load()
   }
 
   const search = typedSearch(async (Key) => {
@@ -105,7 +75,7 @@ export function HotelDestinationV1Page() {
     const { isInternational } = state
     searchIn({ Name, Value, CityId }, Country, isInternational)
     const history = [{ Name, Value, CityId, Type, Province, Country }, ...historyCityList.value.filter(other => other.Value !== Value)]
-    changeSettings({ isInternationalHotel: isInternational, [scope().history]: history.slice(0, longestHistory) })
+    changeSettings({ isInternationalHotel: isInternational, [historyField()]: history.slice(0, longestHistory) })
     navigateBack()
   }
 
@@ -121,7 +91,7 @@ export function HotelDestinationV1Page() {
     isNeedInternational: inChannel('destinationsOfBothSides'),
     checkDestId: query.id,
     historyCityList,
-    loadCities,
+    book,
     checkSide,
     cancelSearch,
     checkCity,

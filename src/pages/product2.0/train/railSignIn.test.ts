@@ -5,11 +5,11 @@ import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { storage } from '@/kit/phone/storage'
-import { type RailLoginReply, Train12306TravelerLogin } from '@/common/endpoints/train/account12306'
-import { globalData } from '@/common/globalData'
+import { type RailAccount, type RailLoginReply, Train12306TravelerLogin } from '@/common/endpoints/train/account12306'
 import { setCustomerNull } from '@/common/members/member'
 import { tellSignOut } from '@/common/members/onSignOut'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { chosenRailAccount } from '@/mixins/train/rail/handOver'
 import { loginFormMixin } from '@/mixins/train/rail/loginForm'
 import { bookedTrain, type BookedTrain } from '@/mixins/train/handOver'
 import { passwordForFaceCheck, rememberedPassword } from '@/mixins/train/rail/password'
@@ -135,7 +135,7 @@ test('the password comes back from the secure store for its own account only, an
 
 test('an account chosen on the list fills in one form', () => {
   changeSettings({ account12306: 'rail_ok' })
-  globalData.TrainLoginAccount = { Name: '韩雪', AccountNo: 'rail_3', Password: 'secret' }
+  chosenRailAccount.put({ AccountName: '韩雪', AccountNo: 'rail_3', Password: 'secret' } as RailAccount)
   const chosen = openPage(Login12306Page)
   expect(chosen.form).toMatchObject({ AccountName: '韩雪', AccountNo: 'rail_3', AccountPwd: 'secret' })
   const { page, stored } = reloadPage(chosen, Login12306Page)

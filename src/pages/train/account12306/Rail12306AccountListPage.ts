@@ -1,10 +1,9 @@
 import { reactive } from 'vue'
 import { navigateTo, scrollPageTo, usePage } from '@/kit/page'
 import { Get12306AccountList, type RailAccount } from '@/common/endpoints/train/account12306'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { pickerMixin } from '@/mixins/pickers/picker'
-import { railLoginPage } from '@/mixins/train/rail/handOver'
+import { chosenRailAccount, railLoginPage } from '@/mixins/train/rail/handOver'
 
 export function Rail12306AccountListPage() {
   const page = usePage()
@@ -17,16 +16,12 @@ export function Rail12306AccountListPage() {
     return { rows: AccountList ?? [], isLast: Index >= (PageInfo?.Amount ?? 0) }
   }
 
-  function handOver({ AccountName: Name, AccountNo, Password, IdentityType, IdentityNo }: RailAccount) {
-    globalData.TrainLoginAccount = { Name, AccountNo, Password, IdentityType, IdentityNo }
-  }
-
   /** Leads on to the sign-in, not back as other pickers do. */
   function choose(account: RailAccount) {
-    handOver(account)
+    chosenRailAccount.put(account)
     navigateTo(railLoginPage, { frompage: 'accountlist' })
   }
   const addAccount = () => choose({ AccountName: '', AccountNo: '', Password: '', IdentityType: '', IdentityNo: '' })
 
-  return reactive({ ...pickerMixin({ fetchPage, handOver }), choose, addAccount })
+  return reactive({ ...pickerMixin<RailAccount>({ fetchPage, handOver: chosenRailAccount.put }), choose, addAccount })
 }
