@@ -108,11 +108,9 @@ interface OfMember {
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'hotelOftenUsedList' | 'descCode'
-    | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'reloadRoomList' | 'bindZFBing'
-    | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason' | 'reloadSeatList'
-    | 'needReloadFilghtList' | 'HotFlightDestinationList' | 'FlightDestinationList' | 'HotInternationalFlightDestinationList'
-    | 'InternationalFlightDestinationList' | 'creditObj' | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
-    | 'TrainLoginAccount' | 'HotelDestinationList' | 'InternationalHotelDestinationList'
+    | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'bindZFBing'
+    | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason' | 'creditObj'
+    | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
     | 'indexLineType' | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
     | 'isSignedIn'
   stores:

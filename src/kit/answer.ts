@@ -19,17 +19,23 @@ export interface StandingAnswer<Value> {
   readonly isUnderWay: boolean
   /** Asks anew. Never rejects; true when there is an answer to what is asked by then. */
   load(): Promise<boolean>
+  /** The same, and until then there is none. */
+  renew(): Promise<boolean>
   /** A command or a deadline may have changed it. */
   outdate(): void
   /** When it is known, or why not. */
   settled(): Promise<void>
 }
 
-/** `question` gives the parameters, or nothing while there is nothing to ask. Each new one is asked by itself, unless `isOnDemand`. */
+/**
+ * `question` gives the parameters, or nothing while there is nothing to ask. Each new one is asked by itself, unless `isOnDemand`.
+ * `onAnswer` hears each answer that counts.
+ */
 export function standingAnswer<Question, Value>(
   question: () => Question | undefined,
   ask: (question: Question) => Promise<Value>,
   isOnDemand = false,
+  onAnswer: (value: Value) => void = () => {},
 ): StandingAnswer<Value> {
   const text = computed(() => JSON.stringify(question()) as string | undefined)
   const held = shallowRef<Outcome<Value>>()
@@ -50,6 +56,7 @@ export function standingAnswer<Question, Value>(
       if (known.value && text.value !== asked.question) return
       held.value = { question: asked.question, ...outcome }
       isOutdated.value = false
+      if (known.value && !outcome.failure) onAnswer(outcome.value!)
     }
     running.value = asked
     return asked.end = ask(question()!).then(value => end({ value }), reason => end({ value: known.value?.value, failure: { reason } }))
@@ -66,6 +73,12 @@ export function standingAnswer<Question, Value>(
     return hasAnswer()
   }
 
+  function outdate() {
+    isOutdated.value = true
+    // Its reply may still tell how things stood before.
+    running.value = undefined
+  }
+
   if (!isOnDemand) watch(text, () => text.value === undefined || known.value || underWay.value || void start(), { immediate: true })
 
   const answer = reactive({
@@ -76,11 +89,11 @@ export function standingAnswer<Question, Value>(
     isKnown: computed(hasAnswer),
     isUnderWay: computed(() => !!underWay.value),
     load,
-    outdate() {
-      isOutdated.value = true
-      // Its reply may still tell how things stood before.
-      running.value = undefined
+    renew() {
+      outdate()
+      return load()
     },
+    outdate,
     settled,
   })
   return answer as StandingAnswer<Value>

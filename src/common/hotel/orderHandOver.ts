@@ -41,10 +41,10 @@ export interface BookedRoom extends Partial<Rate>, BookedStay {
 export const chosenPersons = choice<HotelPersons>('persons')
 export const bookedRoom = gift<BookedRoom>('bookedRoom')
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** The rooms that the hotel's page shows are out of date. */
-    reloadRoomList?: boolean
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** An order form has found its rate gone, or a membership was bound: the rooms that a hotel's page shows are out of date. */
+    roomsOutdated: void
   }
 }
 

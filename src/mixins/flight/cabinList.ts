@@ -1,11 +1,10 @@
-import { computed, reactive, shallowReactive, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { navigateTo, pages } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import {
   type Cabin,
   type CheapestFlight,
   type FlightCheck,
-  type FlightSeatListParams,
   GetFlightSeatList,
   type LegParams,
 } from '@/common/endpoints/flight/cabins'
@@ -34,7 +33,7 @@ export interface CabinListHost {
   /** 0 one way, 1 the way out, 2 the way back */
   lineType(): number
   isTransfer(): boolean
-  /** Whose cabins. */
+  /** Whose cabins; nothing until it is known. */
   flight(): OpenedFlight | undefined
   /** The list stands on an order form: called before a booked cabin opens another one. */
   leaveForm?(): void
@@ -54,46 +53,35 @@ export interface Recommendation {
 /** The cabins of a flight, by class, and the way from a tap on one to the next page. */
 export function cabinListMixin(host: CabinListHost) {
   const state = shallowReactive({
-    classes: ['economy', 'superEconomy', 'business'] as CabinClass[],
-    tabKey: 0,
+    /** Which the user has tapped. */
+    tab: 0,
     recommendation: undefined as Recommendation | undefined,
     isRecommending: false,
   })
-  const listed = (): FlightSeatListParams => host.flight()?.params ?? {}
-  const requestParam = shallowRef(listed())
   let lastAddOns: number[] = []
   /** Read when he goes on: the flight's times may come after the check. */
-  let chosen: { seat(): ChosenFlight, isTransfer: boolean, shown?: OutboundFlight } | undefined
-  const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, out: host.flight()?.out, reload: getSeatList, recommend })
+  let chosen: { seat(): ChosenFlight, isTransfer: boolean, shown?: OutboundFlight, flight: OpenedFlight } | undefined
+  const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, out: host.flight()?.out, reload: () => cabins.renew(), recommend })
 
   const cabins = answerMixin(() => {
-    const TripType = host.lineType()
-    return { ...requestParam.value, QueryType: TripType === 2 ? 1 : 0, TripType }
+    const [params, TripType] = [host.flight()?.params, host.lineType()]
+    return params && { ...params, QueryType: TripType === 2 ? 1 : 0, TripType }
   }, async (params) => {
     const [configure, { SeatItems, IsShowFirstBusiness }] = await Promise.all([
       $dataManager.getCacheData<{ showSuperEconomy?: boolean }>('configure'),
       trackedRequest('获取航班仓位列表', { apiName: GetFlightSeatList, params }),
     ])
     const found: ListedCabin[] = SeatItems ?? []
-    const hidesSuperEconomy = found.length > 0 && !configure?.showSuperEconomy
-    const economy = state.classes.filter(type => type === 'economy' || (type === 'superEconomy' && !hidesSuperEconomy))
-    state.classes = IsShowFirstBusiness ? [...economy, 'business'] : economy
-    if (state.tabKey >= state.classes.length) state.tabKey = 0
-    // A connecting flight has no tabs to tap.
-    const tabs = tabsOf(state.classes, found)
-    if (host.isTransfer() && !tabs[state.tabKey]!.list.length) state.tabKey = Math.max(0, tabs.findIndex(({ list }) => list.length))
-    return reactive(params.TripType ? found.map(withoutAddOns) : found)
+    const classes: (CabinClass | false)[] = [
+      'economy',
+      (!found.length || !!configure?.showSuperEconomy) && 'superEconomy',
+      !!IsShowFirstBusiness && 'business',
+    ]
+    return reactive({ classes: classes.filter(type => type !== false), rows: params.TripType ? found.map(withoutAddOns) : found })
   }, { isOnDemand: true })
-
-  function fetchData() {
-    requestParam.value = listed()
-    return getSeatList()
-  }
-
-  function getSeatList() {
-    cabins.outdate()
-    return cabins.load()
-  }
+  const tabItems = computed(() => cabins.value ? tabsOf(cabins.value.classes, cabins.value.rows) : [])
+  /** A connecting flight has no tabs to tap. */
+  const isOpen = computed(() => tabItems.value.map(({ list }) => !host.isTransfer() || list.length > 0))
 
   function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
     const shown = cheapest.TravelType === connecting
@@ -122,26 +110,27 @@ export function cabinListMixin(host: CabinListHost) {
     if (!chosen) return
     state.isRecommending = false
     const lineType = host.lineType()
-    const { search, out } = host.flight() ?? {}
+    const { params: listed, search, out } = chosen.flight
     const seat = chosen.seat()
     if (lineType === 1) {
       const toFlightsBack = () => navigateTo(listOfFlightsBack(flightListPage), { lineType: 2 })
       return chosenFlights.give({ out: seat, shown: chosen.shown }, toFlightsBack)
     }
     const ownPage = pages.findLast(({ route }) => route === 'pages/product3.0/flight/detail')
-    if (host.leaveForm && ownPage) rebookedFlight.give(requestParam.value, ownPage)
+    if (host.leaveForm && ownPage) rebookedFlight.give(listed, ownPage)
     host.leaveForm?.()
     const query = { lineType, isTransfer: Number(chosen.isTransfer) }
     const legs = lineType === 2 ? { out, back: seat } : { out: seat }
-    chosenFlights.give({ ...legs, listed: requestParam.value, search }, () => navigateTo(flightOrderForm, query))
+    chosenFlights.give({ ...legs, listed, search }, () => navigateTo(flightOrderForm, query))
   }
 
   async function handleBooking(cabin: ListedCabin, addOns: number[] = [], offered?: Recommendation) {
-    if (cabin.disabled) return
+    const flight = host.flight()
+    if (cabin.disabled || !flight) return
     lastAddOns = addOns
     const isTransfer = offered ? !!offered.transfer : host.isTransfer()
     const leg: LegParams = {
-      FlightInfoKey: requestParam.value[host.isTransfer() ? 'FlightTransferRedisKey' : 'RedisKey'],
+      FlightInfoKey: flight.params[host.isTransfer() ? 'FlightTransferRedisKey' : 'RedisKey'],
       FlightNo: cabin.FlightNo,
       PolicyId: cabin.PolicyId,
       SeatCode: isTransfer ? cabin.SeatCode || cabin.SeatName || 'isTransfer' : cabin.SeatCode,
@@ -156,12 +145,13 @@ export function cabinListMixin(host: CabinListHost) {
         chosen = {
           seat: () => seatOf(cabin, leg, offered ? offered.direct ?? offered.transfer : host.travelSegments?.(), isWithinStandard),
           isTransfer,
-          shown: offered?.direct ? recommendedOutbound(offered.direct) : host.flight()?.shown,
+          shown: offered?.direct ? recommendedOutbound(offered.direct) : flight.shown,
+          flight,
         }
       },
       goOn: toNextPage,
       grey() {
-        for (const listed of cabins.value ?? []) if (String(listed.PolicyId) === String(cabin.PolicyId)) listed.disabled = true
+        for (const listed of cabins.value?.rows ?? []) if (String(listed.PolicyId) === String(cabin.PolicyId)) listed.disabled = true
       },
     })
   }
@@ -181,14 +171,16 @@ export function cabinListMixin(host: CabinListHost) {
     isInForm: !!host.leaveForm,
     lineType: computed(host.lineType),
     isTransfer: computed(host.isTransfer),
-    planeType: () => requestParam.value.PlaneTypeCode,
+    planeType: () => host.flight()?.params.PlaneTypeCode,
     isLoaded: computed(() => !!(cabins.value || cabins.failure)),
     /** Why the cabins did not load. */
     failure: computed(() => cabins.failure ?? ''),
-    tabItems: computed(() => tabsOf(state.classes, cabins.value ?? [])),
-    fetchData,
-    getSeatList,
-    handleSeatTabChange: (index: number) => void (state.tabKey = index),
+    tabItems,
+    tabKey: computed(() => isOpen.value[state.tab] ? state.tab : Math.max(0, isOpen.value.indexOf(true))),
+    getSeatList: cabins.renew,
+    settled: cabins.settled,
+    outdate: cabins.outdate,
+    handleSeatTabChange: (index: number) => void (state.tab = index),
     handleBooking: (cabin: ListedCabin, addOns?: number[]) => handleBooking(cabin, addOns),
     showRecommendation: (isShown: boolean) => void (state.isRecommending = isShown),
     bookRecommended,

@@ -1,6 +1,7 @@
 import type { PageAddress } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
+import type { FlightResponse } from '@/common/endpoints/flight/list'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import type { Flight } from '@/common/endpoints/flight/segments'
 import { productTypeConfig } from '@/common/products'
@@ -10,10 +11,7 @@ import type { OutboundFlight } from './handOver'
 import type { FlightRow, TransferRow } from './rows'
 
 /** A search's result and its day. */
-export interface Searched {
-  listRedisKey: string
-  departCity: string
-  arriveCity: string
+export interface Searched extends Pick<FlightResponse, 'RedisKey' | 'DepartCityName' | 'ArriveCityName'> {
   date: string
   week: string
 }
@@ -24,7 +22,7 @@ function seatListParams(legs: FlightRow[], { FlightCode, ShareFlightNo }: Flight
     DepartAirportCode: legs[0]?.DepartAirportCode,
     ArriveAirportCode: legs.at(-1)?.ArriveAirportCode,
     DepartDate: searched.date,
-    RedisKey: searched.listRedisKey,
+    RedisKey: searched.RedisKey,
     IsInternational: false,
     FlightCode,
     ReturnDate: '',
@@ -40,15 +38,15 @@ export const paramsOfTransfer = (row: TransferRow, searched: Searched): FlightSe
   FlightPolicyIdForTransfer: row.FlightInfoKey,
 })
 
-export function outboundOf(row: FlightRow, { departCity, arriveCity, week }: Searched): OutboundFlight {
+export function outboundOf(row: FlightRow, { DepartCityName, ArriveCityName, week }: Searched): OutboundFlight {
   const { HaveMeal, StopCitys } = row
   return {
     FlightNo: row.FlightNo,
     ...pick(row, ['Airline', 'AirlineLogo', 'PlaneType', 'HaveMeal', 'StopNum', 'StopCitys', 'DepartTime', 'ArriveTime']),
     ...pick(row, ['DepartAirport', 'ArriveAirport', 'DepartTerminal', 'ArriveTerminal', 'LastTime']),
     ...pick(row, ['days', 'ArriveDateStr', 'ArriveWeekStr']),
-    DepartCity: departCity,
-    ArriveCity: arriveCity,
+    DepartCity: DepartCityName,
+    ArriveCity: ArriveCityName,
     week,
     MealDesc: HaveMeal ? '有餐食' : '无餐食',
     ShareFlight: { Airline: row.ShareAirline, AirlineLogo: row.ShareAirlineLogo, FlightNo: row.ShareFlightNo ?? '' },

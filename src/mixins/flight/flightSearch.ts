@@ -3,16 +3,13 @@ import { onReachBottom, scrollPageTo, usePage } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
 import type { Envelope } from '@/common/endpoint'
 import type { FlightFilter, FlightFilterParams, FlightListParams, FlightResponse } from '@/common/endpoints/flight/list'
-import { failureText } from '@/common/refusals'
-import { GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
+import { searchedListMixin } from '@/mixins/search/searchedList'
 import { chosenFlights, type OpenedFlight, openedFlight, type OutboundFlight } from './handOver'
 import { type FlightRow, setFlightItemData, setTransferData, type TransferRow } from './rows'
 
 export type FlightRequest = FlightListParams & FlightFilterParams & { Rank: number }
-/** A reply of any code; `null` when none came, `undefined` when the user knows why already. */
-export type SearchOutcome = Envelope & { FlightResponse?: FlightResponse } | null | undefined
-
 /** What every generation of the list sends. */
 export const newFlightRequest = (): FlightRequest => ({
   DepartCityId: '',
@@ -37,7 +34,8 @@ export interface FlightSearchHost {
   /** 0 one way, 1 the way out, 2 the way back */
   lineType(): number
   request: FlightRequest
-  send(request: FlightRequest): Promise<SearchOutcome>
+  /** Gives a reply of any code, and nothing when none came. */
+  send(request: FlightRequest): Promise<Envelope & { FlightResponse?: FlightResponse } | null | undefined>
   /** Makes the rows of the direct flights; without it each flight has its own. */
   fold?(flights: FlightRow[]): FlightRow[]
   /** In place of `setFlightItemData`. */
@@ -61,25 +59,33 @@ export function flightSearchMixin(host: FlightSearchHost) {
     arriveName: '',
     /** On the way back. */
     goInfo: undefined as OutboundFlight | undefined,
-    isLoaded: false,
-    hasFailed: false,
-    /** No reply has come: another search would fail as well. */
-    isCutOff: false,
-    noDataMsg: '',
-    /** All rows of the last reply. */
-    flightList2: [] as FlightRow[],
-    transfers: [] as TransferRow[],
-    /** Of the last successful reply. */
-    flightListData: undefined as FlightResponse | undefined,
+    /** Of the last search that has found something. */
     screenList: {} as FlightFilter,
-    flightListInfo: { listRedisKey: '', departCity: '', arriveCity: '' },
     isBigModel: false,
     pageIndex: 1,
   })
-  let latest = 0
+  const { found, search, ...searched } = searchedListMixin(requestParam, async (request) => {
+    const reply = succeeded((await host.send(request)) ?? undefined)
+    if (!reply.FlightResponse) throw reply
+    const { FlightList, FlightInfoForTransfer, ...facts } = reply.FlightResponse
+    const today = dateHelper.getCurrentTime('YYYY-MM-DD')
+    const flights = (FlightList ?? []).map(flight => rowOf(flight, today))
+    return {
+      facts,
+      flights: host.fold?.(flights) ?? flights,
+      transfers: (FlightInfoForTransfer ?? []).map(transfer => setTransferData(transfer, today)),
+    }
+  }, ({ facts: { DepartCityName, ArriveCityName, FlightFilter }, flights }) => {
+    setTitle(DepartCityName, ArriveCityName)
+    // Where a choice has left no flight, the lists by which to change it may not come.
+    if (FlightFilter || flights.length) state.screenList = { ...FlightFilter }
+  })
+  /** All rows of the last search. */
+  const flightList2 = computed((): FlightRow[] => found.value?.flights ?? [])
+  const transfers = computed((): TransferRow[] => found.value?.transfers ?? [])
 
   const inView = <Row extends { isBigModel: boolean }>(rows: Row[]) => state.isBigModel ? rows.filter(row => row.isBigModel) : rows
-  const flightList1 = computed(() => inView(state.flightList2))
+  const flightList1 = computed(() => inView(flightList2.value))
   const shownCount = computed(() => firstRows + (state.pageIndex - 1) * moreRows)
   const lineTypeName = computed(() => lineTypeNames[host.lineType()] ?? '')
 
@@ -102,35 +108,9 @@ export function flightSearchMixin(host: FlightSearchHost) {
     setTitle(from?.cityName, to?.cityName)
   }
 
-  function handleAfterFetchData(outcome: SearchOutcome) {
-    const found = GetResultState(outcome) ? outcome?.FlightResponse : undefined
-    Object.assign(state, { isLoaded: true, hasFailed: !found, isCutOff: !outcome, noDataMsg: found ? '' : failureText(outcome) })
-    if (!found) return
-
-    const today = dateHelper.getCurrentTime('YYYY-MM-DD')
-    const flights = (found.FlightList ?? []).map(flight => rowOf(flight, today))
-    state.flightListData = found
-    setTitle(found.DepartCityName, found.ArriveCityName)
-    state.flightListInfo = { listRedisKey: found.RedisKey, departCity: found.DepartCityName, arriveCity: found.ArriveCityName }
-    state.flightList2 = host.fold?.(flights) ?? flights
-    state.transfers = (found.FlightInfoForTransfer ?? []).map(transfer => setTransferData(transfer, today))
-    // Where a choice has left no flight, the lists by which to change it may not come.
-    if (found.FlightFilter || flights.length) state.screenList = { ...found.FlightFilter }
-  }
-
-  function initPageInfo() {
+  function getFlightlist() {
     state.pageIndex = 1
-    scrollPageTo(0, 0, page)
-  }
-
-  /** `known` may have the reply already. The newest search wins. */
-  async function getFlightlist(known?: Promise<SearchOutcome>) {
-    const search = ++latest
-    Object.assign(state, { isLoaded: false, flightList2: [], transfers: [] })
-    initPageInfo()
-    let outcome = known && await known
-    if (!outcome && search === latest) outcome = await host.send(requestParam)
-    if (search === latest) handleAfterFetchData(outcome)
+    return search()
   }
 
   /** 1 by time, 2 by price; a second tap reverses the order. */
@@ -141,8 +121,8 @@ export function flightSearchMixin(host: FlightSearchHost) {
   }
 
   function setBigModelList() {
-    state.isBigModel = !state.isBigModel
-    initPageInfo()
+    Object.assign(state, { isBigModel: !state.isBigModel, pageIndex: 1 })
+    scrollPageTo(0, 0, page)
   }
 
   onReachBottom(() => {
@@ -154,16 +134,22 @@ export function flightSearchMixin(host: FlightSearchHost) {
 
   return {
     ...toRefs(state),
+    ...searched,
     requestParam,
     lineTypeName,
     flightList1,
     shownFlights: computed(() => flightList1.value.slice(0, shownCount.value)),
-    flightInfoForTransferList: computed(() => inView(state.transfers)),
+    flightList2,
+    flightInfoForTransferList: computed(() => inView(transfers.value)),
+    /** What the service says of the search. */
+    facts: computed(() => found.value?.facts),
+    /** No reply has come: another search would fail as well. */
+    isCutOff: computed(() => !!found.failure && !found.isRefused),
     /** Why nothing is listed, where it is not for the search alone. */
     emptyText: computed(() =>
-      state.noDataMsg || (state.isBigModel && state.flightList2.length + state.transfers.length ? '没有大机型的航班' : '')),
+      found.failure || (state.isBigModel && flightList2.value.length + transfers.value.length ? '没有大机型的航班' : '')),
     /** While the view is on, its button must stay to switch it off. */
-    offersBigModel: computed(() => state.isBigModel || [...state.flightList2, ...state.transfers].some(row => row.isBigModel)),
+    offersBigModel: computed(() => state.isBigModel || [...flightList2.value, ...transfers.value].some(row => row.isBigModel)),
     loadParam,
     getFlightlist,
     onSortClick,

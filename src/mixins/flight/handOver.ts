@@ -2,7 +2,6 @@ import { choice, gift } from '@/kit/draft'
 import type { FlightSeatListParams, LegParams } from '@/common/endpoints/flight/cabins'
 import type { FlightListParams, ListedFlight } from '@/common/endpoints/flight/list'
 import type { Flight } from '@/common/endpoints/flight/segments'
-import { globalData } from '@/common/globalData'
 import type { OftenUsedFlight } from './order/oftenUsed'
 
 /** A cabin that the order form books. */
@@ -69,21 +68,12 @@ export const cabinAbroad = gift<CabinAbroad>('cabinAbroad')
 /** For the flight's own page, from the order form that it has led to: there the flight was booked for this day. */
 export const rebookedFlight = choice<FlightSeatListParams>('rebookedFlight')
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** An order form has found its cabin gone. */
-    reloadSeatList?: boolean
-    /** The list of round trips abroad is to search again. */
-    needReloadFilghtList?: boolean
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** An order form has found its cabin gone: what the pages below list is out of date. */
+    cabinGone: void
   }
 }
 
 export const flightListPage = '/pages/product3.0/flight/list'
 export const flightOrderForm = '/pages/product3.0/flight/writeOrder/writeOrder'
-
-/** A cabin page hears it once. */
-export function takeReloadSeatList() {
-  const { reloadSeatList = false } = globalData
-  globalData.reloadSeatList = false
-  return reloadSeatList
-}

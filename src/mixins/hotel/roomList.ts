@@ -2,14 +2,14 @@ import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { pages } from '@/kit/page'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
-import { type FastTag, GetRoomList, type RoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
+import { type FastTag, GetRoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
 import type { OpenedHotel } from '@/common/hotel/openHotel'
-import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
+import { arrangeRooms, type Rate, type Room, roomsOfTab } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
-import { failureText } from '@/common/refusals'
 import { changeSettings, inSearch, isBusinessBooking, searchAnew } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { pick } from '@/common/utils/pick'
+import { answerMixin } from '@/mixins/common/answer'
 import { hotelStayMixin } from './hotelStay'
 import { roomBookingMixin } from './roomBooking'
 
@@ -56,15 +56,8 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     fastTagList: [] as FastTag[],
     /** A reply without rooms may bring no tags; these stay, so that they can be taken back. */
     chosenTags: [] as FastTag[],
-    roomList: [] as Room[],
-    recommendPolicyList: [] as RecommendedRate[],
     /** Of two recommended rates. */
     activeKey: '0',
-    isFilterHotel: false,
-    IsInferiorHotel: false,
-    showLoading: true,
-    hasFailed: false,
-    noDataMsg: '',
   })
   /** Whose pictures are shown. */
   const lookRoom = shallowRef<Room | Rate>()
@@ -76,8 +69,22 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     ...personCount.value > 1 ? [{ Type: roomPersonCondition, Name: `${roomsCount.value}间·${personCount.value}人` }] : [],
   ])
 
-  const isDoubleRecommendRoom = computed(() => state.recommendPolicyList.length === 2)
-  const showRoomList = computed(() => isDoubleRecommendRoom.value ? roomsOfTab(state.roomList, state.activeKey) : state.roomList)
+  /** They always belong to the days and people that the page shows. */
+  const found = answerMixin(listParams, async (params) => {
+    const request = { apiName: GetRoomList, params, config: { notNeedAbort: true } }
+    const { Rooms, FilterRoomPolicies, IsFilterHotel = false } = (await trackedRequest('获取房型列表', request)).Data ?? {}
+    return reactive({ ...arrangeRooms(Rooms ?? []), tags: FilterRoomPolicies ?? [], IsFilterHotel })
+  }, {
+    isOnDemand: true,
+    onAnswer({ recommendPolicyList: [first, second, ...others], tags }) {
+      state.fastTagList = tags
+      state.activeKey = first && second && !others.length && first.showPrice >= second.showPrice ? '1' : '0'
+    },
+  })
+  const roomList = computed(() => found.value?.roomList ?? [])
+  const recommendPolicyList = computed(() => found.value?.recommendPolicyList ?? [])
+  const isDoubleRecommendRoom = computed(() => recommendPolicyList.value.length === 2)
+  const showRoomList = computed(() => isDoubleRecommendRoom.value ? roomsOfTab(roomList.value, state.activeKey) : roomList.value)
 
   const params = (): RoomsParams => ({
     HotelId: host.hotel().HotelId ?? '',
@@ -110,7 +117,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     nights: () => stay.hotelShowDate.value.days,
     shownRooms: () => showRoomList.value,
     isBusiness: () => state.isTravelBussiness === 1,
-    isFilterHotel: () => state.isFilterHotel,
+    isFilterHotel: () => !!found.value?.IsFilterHotel,
     passedOn: () => ({ opened: host.opened?.(), lastGuests: host.lastGuests?.() }),
     leaveForm: host.leaveForm,
   })
@@ -129,21 +136,12 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   /** Another stay was booked from here meanwhile. */
   const isOutdated = () => JSON.stringify(pick(getHotelSearch(), ['Date', 'personRooms'])) !== JSON.stringify(shownStay())
 
-  let latest = 0
-  async function getList() {
-    const run = ++latest
+  function getList() {
     // Over an order form he only looks, until he books another rate.
     if (!isChangeRoomTypeAction) saveSearch()
     booking.closePopups()
     lookRoom.value = undefined
-    Object.assign(state, { showLoading: true, hasFailed: false, noDataMsg: '', roomList: [], recommendPolicyList: [] })
-    try {
-      const { Data } = await trackedRequest('获取房型列表', { apiName: GetRoomList, params: listParams(), config: { notNeedAbort: true } })
-      if (run === latest) setRoomListCallback(Data ?? {})
-    }
-    catch (error) {
-      if (run === latest) Object.assign(state, { showLoading: false, hasFailed: true, noDataMsg: failureText(error) })
-    }
+    return found.renew()
   }
 
   function listParams(): RoomListParams {
@@ -155,14 +153,6 @@ export function hotelDetail3Mixin(host: RoomListHost) {
       FilterList: fastTagConditions.value.flatMap(({ Code }) => Code ?? []),
       ...RecommendRuleId && { RecommendRuleId, ScenarioValue },
     }
-  }
-
-  function setRoomListCallback({ IsFilterHotel = false, IsInferiorHotel = false, Rooms, FilterRoomPolicies }: RoomList) {
-    const lists = arrangeRooms(Rooms ?? [])
-    const [first, second] = lists.recommendPolicyList
-    Object.assign(state, lists, { isFilterHotel: IsFilterHotel, IsInferiorHotel, fastTagList: FilterRoomPolicies ?? [] })
-    state.activeKey = isDoubleRecommendRoom.value && first!.showPrice >= second!.showPrice ? '1' : '0'
-    state.showLoading = false
   }
 
   // ---- what the rooms are narrowed by
@@ -196,7 +186,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
 
   /** What stands in the place of rooms. */
   const emptyCard = computed(() => {
-    if (state.hasFailed) return { msg: state.noDataMsg, subMsg: '房型没有加载出来，请重试', showOnlineService: true }
+    if (found.failure) return { msg: found.failure, subMsg: '房型没有加载出来，请重试', showOnlineService: true }
     const isNarrowed = fastTagConditions.value.length > 0
     return {
       msg: '暂无符合条件的房型',
@@ -217,14 +207,22 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     roomsCount,
     personCount,
     fastTagConditions,
+    showLoading: computed(() => !found.value && !found.failure),
+    hasFailed: computed(() => !!found.failure),
+    roomList,
+    recommendPolicyList,
     isDoubleRecommendRoom,
-    recommendPolicy: computed(() => state.recommendPolicyList.find(({ key }) => key === state.activeKey)),
+    recommendPolicy: computed(() => recommendPolicyList.value.find(({ key }) => key === state.activeKey)),
     showRoomList,
     emptyCard,
     lookRoom,
     initOnLoad,
     isOutdated,
     getList,
+    ShowDateControlEvent() {
+      stay.ShowDateControlEvent()
+      void found.settled()
+    },
     saveHotelPerson,
     handleFastTag,
     handleTastTagDelete,

@@ -84,8 +84,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
 
   onShow(() => {
     if (!costBelonging.failure) return
-    costBelonging.outdate()
-    void costBelonging.load()
+    void costBelonging.renew()
   })
 
   const openReasons = pickerPage<FinanceReason>(reasonPicker, 'reason', reason => pick({ reason }))

@@ -1,6 +1,6 @@
-import { computed, reactive, shallowReactive, shallowRef, toRefs, watch } from 'vue'
+import { computed, reactive, shallowReactive, shallowRef, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/page'
+import { navigateTo, pages } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import {
@@ -14,7 +14,7 @@ import {
 import { inform } from '@/common/feedback'
 import { searchAnew } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
-import { answerMixin } from '@/mixins/common/answer'
+import { answerMixin, leaveIfRefused } from '@/mixins/common/answer'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { changeTicketMixin } from './changeTicket'
 import { displayTimes, lostSeatText } from './display'
@@ -62,7 +62,6 @@ const defaultGrabedTips = '尊敬的用户，根据公司政策，员工不允�
 
 /** The seats of a train, and the ways of buying, grabbing or changing to one. */
 export function ticketListMixin(host: TicketListHost) {
-  const page = usePage()
   const variant: Variant = variants[host.source]
   const { changeTo } = changeTicketMixin()
   const requestParam = shallowRef<TicketListParams>({ ArriveStationCode: '', DepartStationCode: '', DepartDate: '', TrainId: '' })
@@ -80,7 +79,14 @@ export function ticketListMixin(host: TicketListHost) {
     const request = { apiName: GetTrainDetail, params, config: { notNeedAbort: true } }
     const { TrainDetailInfo: { ...told } } = await trackedRequest(variant.label, request)
     return told
-  }, { isOnDemand: true })
+  }, {
+    isOnDemand: true,
+    onAnswer({ TrainNoInfo: train }) {
+      state.trainDetailData = train
+      if (!state.seatClass?.SeatCode) chooseSeat(0)
+      if (train) host.updateData?.(train)
+    },
+  })
   const ticketList = computed(() => found.value?.TicketList ?? [])
   const seat = computed(() => ticketList.value.find(({ SeatCode }) => SeatCode === state.seatClass?.SeatCode))
   const isGrab = computed(() => !!seat.value?.IsGrabed)
@@ -89,21 +95,10 @@ export function ticketListMixin(host: TicketListHost) {
 
   function fetchData() {
     requestParam.value = { ...requestParam.value, ...host.train() }
-    found.outdate()
-    return found.load()
+    return found.renew()
   }
-  watch(() => found.value, (answer) => {
-    if (!answer) return
-    state.trainDetailData = answer.TrainNoInfo
-    if (!state.seatClass?.SeatCode) chooseSeat(0)
-    if (answer.TrainNoInfo) host.updateData?.(answer.TrainNoInfo)
-  }, { flush: 'sync' })
-  watch(() => found.isRefused, async (isRefused) => {
-    // An order form stays: it has his entries, and offers other days.
-    if (!isRefused || host.source === 'writeOrder' || currentPage() !== page) return
-    await inform(found.failure!, '确定')
-    if (currentPage() === page) navigateBack()
-  }, { flush: 'sync' })
+  // An order form stays: it has his entries, and offers other days.
+  if (host.source !== 'writeOrder') leaveIfRefused(found, '确定')
 
   function chooseSeat(index: number) {
     const { SeatCode, SeatName } = ticketList.value[index] ?? {}

@@ -43,10 +43,12 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
     if (!legs.length) throw { Msg: '没有找到所选的中转方案' }
     const Segments = legs.map(({ ArriveStationCode, DepartStationCode, DepartTime, TrainId }, index) =>
       ({ SegmentIndex: index + 1, ArriveStationCode, DepartStationCode, DepartDate: DepartTime, TrainId }))
-    const reply = await $request({ apiName: SearchTransferTrainTicket, params: { Segments }, config: { notNeedAbort: true } })
-    classes.value = (reply.TrainSegmentList ?? []).map((leg, index) => classes.value[index] ?? onSale(leg)[0])
-    return reply
-  }, { isOnDemand: true })
+    return $request({ apiName: SearchTransferTrainTicket, params: { Segments }, config: { notNeedAbort: true } })
+  }, {
+    isOnDemand: true,
+    onAnswer: ({ TrainSegmentList }) =>
+      void (classes.value = (TrainSegmentList ?? []).map((leg, index) => classes.value[index] ?? onSale(leg)[0])),
+  })
   const travelList = computed(() => found.last?.TrainSegmentList ?? [])
   /** By leg; a leg that is sold out has none, nor one whose class is gone. */
   const chosen = computed(() => travelList.value.map((leg, index) =>
@@ -68,8 +70,7 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
   })))
 
   async function getTransferDetail() {
-    found.outdate()
-    await found.load()
+    await found.renew()
     if (!found.isRefused || currentPage() !== page) return
     await inform(found.failure!, '重新选择')
     if (currentPage() !== page) return

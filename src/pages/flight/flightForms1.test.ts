@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
+import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
@@ -9,7 +10,6 @@ import { GetSegmentsInfos, ValidateFlightOrder } from '@/common/endpoints/flight
 import { CreateInternationalFlightOrder } from '@/common/endpoints/flight/firstForm'
 import { CreateFlightOrder, CreateReturnFlightOrder, GetFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import { globalData } from '@/common/globalData'
 import { GetSettings, type Settings } from '@/common/settings'
 import { $request } from '@/common/request'
 import { cabinAbroad, type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
@@ -258,8 +258,10 @@ describe('one way', () => {
 
   test('a cabin that is gone leads back to the list', async () => {
     await open({ out: cabin('CA1502', 'T') })
+    const heard = vi.fn()
+    onEvent('cabinGone', heard)
     await answer('已售罄')
-    expect([here(), globalData.reloadSeatList]).toEqual([list, true])
+    expect([here(), heard.mock.calls.length]).toEqual([list, 1])
   })
 
   test('without replies nothing is booked unseen, and nothing stays dead', async () => {

@@ -4,6 +4,7 @@ import { currentPage, navigateBack, navigateTo, openPage, pages, type Query } fr
 import { changeSettings, GetSettings } from '@/common/settings'
 import { enterPage, givenTop, okFields, openGiven, startService, leaveSettings } from '../../../service/testing'
 import { cabinAbroad, type ChosenFlights, chosenFlights, openedFlight } from '@/mixins/flight/handOver'
+import { progressMixin } from '@/mixins/flight/v1/progress'
 import { FlightDestinationPage } from './destination/FlightDestinationPage'
 import { FlightDetailV1Page } from './detail/FlightDetailV1Page'
 import { FlightIndexPage } from './index/FlightIndexPage'
@@ -13,7 +14,7 @@ import { FlightListV1Page } from './list/FlightListV1Page'
 let service: ReturnType<typeof startService>
 const place = (cityId: number, cityName: string, airCode: string, international = false) =>
   ({ cityId, cityName, airName: cityName, airCode, international })
-const [listCall, checkCall, citiesCall] = ['Flight/GetFlightListV2', 'Flight/ValidateFlightOrder', 'Flight/GetAirportCityList']
+const [listCall, checkCall] = ['Flight/GetFlightListV2', 'Flight/ValidateFlightOrder']
 const sent = (address: string) => service.calls(address).at(-1)!.body
 const top = () => [currentPage()!.route, currentPage()!.query]
 const savedDays = () => [GetSettings().DepartDateFlightJson?.fulldate, GetSettings().backDepartDateFlightJson?.fulldate]
@@ -75,18 +76,13 @@ describe('the search', () => {
       .toEqual(['pages/product2.0/national_flight/list/list_go_back', tokyo])
   })
 
-  test('cities that arrive after a change of tab stay with their kind, and are asked for once', async () => {
+  test('a city of the tab abroad is kept as such', async () => {
     changeSettings({ IsPermittedBookInternationalFlight: true })
     const picker = await open(FlightDestinationPage, { type: '1' })
-    const arrive = service.slow(citiesCall)
-    const abroad = picker.switchTab(true)
-    await picker.switchTab(false)
-    arrive()
-    await abroad
     expect(picker.book.hot[0]!.Name).toBe('上海')
     await picker.switchTab(true)
     picker.selectCity(picker.book.hot[0]!)
-    expect([service.calls(citiesCall).length, GetSettings().depAddressData!.international]).toEqual([2, true])
+    expect(GetSettings().depAddressData!.international).toBe(true)
   })
 
   test('the tab abroad needs the permission', async () => {
@@ -144,16 +140,13 @@ describe('the list', () => {
     expect([list.isHasCondition, list.noDataMsg]).toEqual([true, ''])
   })
 
-  test('one figure counts for overlapping searches, and a lost reply ends the wait', async () => {
-    const list = await open(FlightListV1Page)
-    const arrive = service.slow(listCall)
+  test('a figure counts while it loads, and a lost reply ends the wait', async () => {
     vi.useFakeTimers({ now: Date.now() })
-    const searches = [list.getFlightlist(), list.onSortClick(2)]
-    const figures = [3000, 280, 20_000].map(ms => vi.advanceTimersByTime(ms) && list.loadingSeatProgress)
+    const { progress } = openPage(() => ({ progress: progressMixin() }))
+    const figures = [3000, 280, 20_000].map(ms => vi.advanceTimersByTime(ms) && progress.value)
     expect(figures).toEqual([75, 76, 99])
     vi.useRealTimers()
-    arrive()
-    await Promise.all(searches)
+    const list = await open(FlightListV1Page)
     service.failNext(listCall)
     await list.getFlightlist()
     expect(list).toMatchObject({ isLoaded: true, hasFailed: true, isShowFooter: false, minPrice: 0 })
@@ -217,8 +210,8 @@ describe('a cabin', () => {
   test('lost replies end the waiting, and can be asked for again', async () => {
     for (const address of ['Flight/GetSegmentsInfos', 'Flight/GetFlightSeatList']) service.failNext(address)
     const { detail } = await openFlight('NV2953')
-    expect(detail).toMatchObject({ isloadingSeat: false, isHasData: false, failure: '网络异常，请检查网络' })
+    expect(detail).toMatchObject({ isloadingSeat: false, isHasData: false, trip: { failure: '网络异常，请检查网络' } })
     await detail.retry()
-    expect([detail.detailInfo.departDateStr, detail.seatList.length, detail.shownSeats]).toEqual(['05月12日', 1, []])
+    expect([detail.trip.value?.out.departDateStr, detail.seatList.length, detail.shownSeats]).toEqual(['05月12日', 1, []])
   })
 })

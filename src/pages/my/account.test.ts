@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { onEvent } from '@/kit/events'
 import { keptState } from '@/kit/frame/keptPages'
 import { currentPage, openPage } from '@/kit/page'
-import { globalData } from '@/common/globalData'
 import { openedHotel } from '@/common/hotel/openHotel'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
@@ -95,8 +95,10 @@ test('unbinding asks first, and makes the hotel\'s page reload', async () => {
   await page.fire('show')
   await answering(page.act(page.binds.value![4]!), false)
   expect(service.calls('UnboundSupplierMember')).toEqual([])
+  const heard = vi.fn()
+  onEvent('roomsOutdated', heard)
   await answering(page.act(page.binds.value![4]!))
-  expect([page.binds.value![4]!.IsContrast, dialogs.toast?.title, globalData.reloadRoomList]).toEqual([false, '解绑成功', true])
+  expect([page.binds.value![4]!.IsContrast, dialogs.toast?.title, heard.mock.calls.length]).toEqual([false, '解绑成功', 1])
 })
 
 test.each([[10, '13800000031', true], [10, '', false], [13, '13800000031', false]])(

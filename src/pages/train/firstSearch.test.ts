@@ -103,7 +103,7 @@ describe('the list', () => {
   test('tells a failure', async () => {
     service.answerNext('GetTrainList', refuse('查询繁忙'))
     const page = await openList()
-    expect([page.list.hasFailed, dialogs.toast?.title]).toEqual([true, '查询繁忙'])
+    expect([page.list.hasFailed, page.list.noDataMsg]).toEqual([true, '查询繁忙'])
   })
 
   test('has the rules of the searched cities', async () => {

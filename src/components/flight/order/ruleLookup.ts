@@ -26,8 +26,7 @@ export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlw
 
   async function load() {
     asked.value = paramsOf()
-    told.outdate()
-    await told.load()
+    await told.renew()
     if (told.refusal) throw told.refusal.reason
   }
 

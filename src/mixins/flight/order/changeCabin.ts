@@ -1,15 +1,15 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { pageTimers } from '@/kit/timers'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { type FlightListParams, GetFlightListV2 } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { failureText, refusalText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { ask } from '@/common/request'
 import { changeSettings, searchAnew } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
+import { answerMixin } from '@/mixins/common/answer'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { cabinListMixin } from '../cabinList'
 import { flightListPage } from '../handOver'
@@ -28,12 +28,16 @@ interface Form {
 
 /** The cabins of a form's flight, on its own day or on another. Booking one of them opens a new form. */
 export function changeCabinMixin(form: Form) {
-  const timers = pageTimers()
   const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
   const strip = DateStripMixin({ productType: productTypeConfig.flight, setDate() {}, search() {} })
-  const state = reactive({ loading: true, hasFailed: false, failure: '', date: '' })
-  let newest = 0
-  let listed: FlightSeatListParams = {}
+  const state = reactive({ date: '' })
+
+  /** The flights of that day: its cabins are listed under their key. */
+  const found = answerMixin(
+    () => state.date ? { ...form.search(), DepartDate: state.date, PageType: 1 } : undefined,
+    async params => ({ RedisKey: succeeded(await ask(GetFlightListV2, params)).FlightResponse?.RedisKey }),
+    { isOnDemand: true },
+  )
 
   /** A recommended flight is another than the one whose cabins were listed. */
   function ownParams(): FlightSeatListParams {
@@ -41,6 +45,13 @@ export function changeCabinMixin(form: Form) {
     const before = form.listed()
     if (!flight || [before.FlightNo, before.ShareFlightNo].includes(flight.FlightNo)) return before
     return { ...before, ...pick(flight, ['FlightNo', 'DepartAirportCode', 'ArriveAirportCode']), FlightCode: '', ShareFlightNo: '' }
+  }
+
+  function listed(): FlightSeatListParams {
+    const { MatchKey } = form.leg().transfer ?? {}
+    const key = MatchKey ? `${MatchKey}${state.date}` : ''
+    const keys = { ...found.value, FlightTransferRedisKey: key, FlightPolicyIdForTransfer: key }
+    return { ...ownParams(), DepartDate: state.date, ...keys }
   }
 
   /** The flight's own time of day on the chosen day, for the head of the next form. */
@@ -52,31 +63,18 @@ export function changeCabinMixin(form: Form) {
   const cabins = cabinListMixin({
     lineType: () => 0,
     isTransfer: () => !!form.leg().transfer,
-    flight: () => ({ params: listed, search: form.search() }),
+    flight: () => found.value && { params: listed(), search: form.search() },
     leaveForm: form.leave,
     travelSegments,
   })
 
   async function fetchData(date: string) {
-    const run = ++newest
-    const { transfer } = form.leg()
-    Object.assign(state, { date: asDay(date), loading: true, hasFailed: false })
+    state.date = asDay(date)
     strip.setDateListData(state.date)
-    listed = { ...ownParams(), DepartDate: state.date }
-
-    const reply = await ask(GetFlightListV2, { ...form.search(), DepartDate: state.date, PageType: 1 })
-    if (run !== newest) return
-    timers.after(300, () => run === newest && (state.loading = false))
-    state.hasFailed = !GetResultState(reply)
-    if (state.hasFailed) {
-      state.failure = failureText(reply ?? null)
-      return Toast(refusalText(reply ?? null))
-    }
-
-    const key = transfer?.MatchKey ? `${transfer.MatchKey}${state.date}` : ''
-    listed = { ...listed, RedisKey: reply?.FlightResponse?.RedisKey, FlightTransferRedisKey: key, FlightPolicyIdForTransfer: key }
     cabins.handleSeatTabChange(0)
-    await cabins.fetchData()
+    cabins.outdate()
+    if (await found.renew()) await cabins.settled()
+    else Toast(found.failure)
   }
 
   function handleChangeFlight() {
@@ -97,6 +95,8 @@ export function changeCabinMixin(form: Form) {
   return reactive({
     ...toRefs(state),
     dateList: strip.dateList,
+    /** Why there is no list for the cabins to stand in. */
+    failure: computed(() => found.failure),
     cabins,
     calendarProps,
     open: () => fetchData(form.day() || today()),

@@ -1,7 +1,7 @@
+import { emitEvent } from '@/kit/events'
 import { type FlightCheck, type FlightCheckParams, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { cabinGone } from '@/common/endpoints/flight/orderForm'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { type Envelope, messageOf } from '@/common/request'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
@@ -10,7 +10,7 @@ import { addOnsOf, checkedLegOf } from './legs'
 /** Tells that the cabin is gone, and leaves the form. `reloads`: the page below loads its cabins again. */
 export function leaveGoneCabin(kit: OrderFormKit, reply: Envelope, button: string, reloads: boolean) {
   void inform(messageOf(reply) ?? '', button).then(() => {
-    if (reloads) globalData.reloadSeatList = true
+    if (reloads) emitEvent('cabinGone')
     kit.backDetail()
   })
 }

@@ -30,10 +30,12 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
   const { params: requestParam, out, shown } = opened ?? { params: {} }
   const cabins = answerMixin(() => ({ ...requestParam, QueryType: lineType === 2 ? 1 : 0 }), async (params) => {
     const { SeatItems, IsShowFirstBusiness } = succeeded(await ask(GetFlightSeatList, params))
-    if (!IsShowFirstBusiness) state.seatListType = 0
     const seats: ListedCabin[] = (SeatItems ?? []).filter(({ CabinLevelEnum }) => [1, 2, 3].includes(CabinLevelEnum))
     return reactive({ seats, IsShowFirstBusiness })
-  }, { isOnDemand: true })
+  }, {
+    isOnDemand: true,
+    onAnswer: ({ IsShowFirstBusiness }) => IsShowFirstBusiness || (state.seatListType = 0),
+  })
   const state = shallowReactive({
     seatListType: 0,
     /** The cheaper flight that is offered, and what was said of the first choice. */
@@ -45,8 +47,7 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
 
   function getSeatList() {
     state.isRecommending = false
-    cabins.outdate()
-    return cabins.load()
+    return cabins.renew()
   }
 
   function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {

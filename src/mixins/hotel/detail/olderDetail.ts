@@ -1,10 +1,10 @@
 import { computed, type Reactive, reactive } from 'vue'
+import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
 import { SetCollectioHotel } from '@/common/endpoints/hotel/info'
 import type { RoomList, RoomsAsked } from '@/common/endpoints/hotel/rooms'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { type BookedRoom, bookedRoom, chosenPersons } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -57,7 +57,7 @@ export function olderDetailMixin(generation: Generation) {
     listsForDays: true,
     dateChosen() {
       wantedDates = stay.Date.value
-      void getList()
+      void rooms.renew()
     },
   })
   /** They always belong to the days that the bar shows. */
@@ -81,21 +81,20 @@ export function olderDetailMixin(generation: Generation) {
     changeSettings({ isHotelDetailBack: true })
     trip.hotelPersons = onePerson()
     if (!hotel.isValid) return hotel.refuseId()
-    // What an earlier form has left was meant for another page.
-    globalData.reloadRoomList = false
     stay.getSystemTime(wantedDates)
-    return Promise.all([loadHotel(), getList(), generation.loadMore?.()])
+    return Promise.all([loadHotel(), rooms.renew(), generation.loadMore?.()])
   })
 
   onShow(() => {
-    if (!hotel.isValid || (!stay.followDay() && !globalData.reloadRoomList)) return
-    globalData.reloadRoomList = false
-    return getList()
+    if (!hotel.isValid) return
+    stay.followDay()
+    return rooms.settled()
   })
+  onEvent('roomsOutdated', rooms.outdate)
 
   chosenPersons.onGiven((persons) => {
     trip.hotelPersons = persons
-    return getList()
+    return rooms.renew()
   })
 
   const loadHotel = () => Promise.all([getHotelDetail(), hotel.getHotelImgList()])
@@ -105,11 +104,6 @@ export function olderDetailMixin(generation: Generation) {
     if (!pages.includes(page)) return
     stay.getSystemTime(wantedDates, -Math.max(detailData.value.DateBeforeDavs ?? 0, 1))
     await rooms.settled()
-  }
-
-  function getList() {
-    rooms.outdate()
-    return rooms.load()
   }
 
   async function collectHotel() {
@@ -139,7 +133,7 @@ export function olderDetailMixin(generation: Generation) {
     isTravelBussiness: Number(isBusinessBooking()),
     years: computed(() => [inYear(detailData.value.OpenYear, '年开业'), inYear(detailData.value.RenovationYear, '年装修')].flat()),
     loadHotel,
-    getList,
+    getList: rooms.renew,
     collectHotel,
     book,
     ShowDateControlEvent() {

@@ -1,5 +1,5 @@
+import { emitEvent } from '@/kit/events'
 import { onShow } from '@/kit/page'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { turn } from '@/mixins/orderForm/entries'
@@ -24,7 +24,7 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     follow: (hasChanged: boolean, isCoupon?: boolean): void =>
       follow(hasChanged, isCoupon && hasChanged && order.hotelPolicyInfo.IsCanUseSupplierCoupon),
     mayPaySelf: (): boolean => guests.insidersPersonCount > 0 && !guests.outsidersPersonCount,
-    beforeBack: () => void (globalData.reloadRoomList = true),
+    beforeBack: () => emitEvent('roomsOutdated'),
     couponTerms,
   })
   const order = hotelOrderMixin(kit)

@@ -1,37 +1,37 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
-import { onUnload, scrollPageTo, usePage } from '@/kit/page'
-import { GetTrainList, type Train, type TrainFilter } from '@/common/endpoints/train/search'
-import { ask, GetResultState } from '@/common/request'
+import { usePage } from '@/kit/page'
+import { GetTrainList, type TrainFilter } from '@/common/endpoints/train/search'
+import { succeeded } from '@/common/refusals'
+import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { highSpeedTypes, unfilteredSearch } from '@/componentsV3/common/search-filter/trainFilters'
+import { searchedListMixin } from '@/mixins/search/searchedList'
 import { routeParams } from '@/mixins/search/trainRoute'
 import { rowOf } from '../display'
-import { failureOf } from '../listFilters'
 
-interface Variant {
-  /** Rows at first, and further rows at each end of the page. */
+/** Rows at first, and further rows at each end of the page. */
+interface Paging {
   firstRows: number
   moreRows: number
-  /** After each reply that has filled the list, or failed to. */
-  replied?(): void
 }
 
 /** The direct trains of the stored search, as the two older lists ask for them. */
-export function directTrainsMixin({ firstRows, moreRows, replied }: Variant) {
+export function directTrainsMixin({ firstRows, moreRows }: Paging) {
   const page = usePage()
   const requestParam = reactive(unfilteredSearch())
-  const blank = () => ({
-    isLoaded: false,
-    hasFailed: false,
-    noDataMsg: '',
-    isOtherTrainList: false,
-    trains: [] as Train[],
+  const state = shallowReactive({
     shownCount: firstRows,
+    /** The filters of the last reply, with what he has marked since. */
     trainScreen: undefined as TrainFilter | undefined,
   })
-  const state = shallowReactive(blank())
-  let latest = 0
-  onUnload(() => latest++)
+  const { found, search, ...searched } = searchedListMixin(requestParam, async (params) => {
+    const { TrainList, ...told } = succeeded(await ask(GetTrainList, params)).TrainResponse
+    return { ...told, trains: (TrainList ?? []).map(rowOf) }
+  }, ({ DepartStationName, ArriveStationName, TrainFilter }) => {
+    setTitle(DepartStationName, ArriveStationName)
+    state.trainScreen = TrainFilter
+  })
+  const trains = computed(() => found.value?.trains ?? [])
 
   function setTitle(from?: string, to?: string) {
     if (from && to) page.title = `${from} ⇀ ${to}`
@@ -42,23 +42,9 @@ export function directTrainsMixin({ firstRows, moreRows, replied }: Variant) {
     Object.assign(requestParam, routeParams())
   }
 
-  async function getTrainlist(): Promise<void> {
-    const [search, day] = [++latest, requestParam.DepartDate]
-    Object.assign(state, blank())
-    scrollPageTo(0, 0, page)
-    const reply = await ask(GetTrainList, { ...requestParam })
-    if (search !== latest) return
-    if (day !== requestParam.DepartDate) return getTrainlist()
-
-    state.isLoaded = true
-    if (reply && GetResultState(reply)) {
-      const { DepartStationName, ArriveStationName, TrainList, TrainFilter, isOtherTrainList } = reply.TrainResponse
-      setTitle(DepartStationName, ArriveStationName)
-      state.trains = (TrainList ?? []).map(rowOf)
-      Object.assign(state, { trainScreen: TrainFilter, isOtherTrainList: !!isOtherTrainList })
-    }
-    else Object.assign(state, { hasFailed: true, noDataMsg: failureOf(reply) })
-    replied?.()
+  function getTrainlist() {
+    Object.assign(state, { shownCount: firstRows, trainScreen: undefined })
+    return search()
   }
 
   /** `rank` orders from early to late, the one after it the other way. */
@@ -73,12 +59,18 @@ export function directTrainsMixin({ firstRows, moreRows, replied }: Variant) {
 
   return reactive({
     ...toRefs(state),
+    ...searched,
     requestParam,
-    shownTrains: computed(() => state.trains.slice(0, state.shownCount)),
+    trains,
+    /** There are none between the two places: these are others. */
+    isOtherTrainList: computed(() => !!found.value?.isOtherTrainList),
+    /** As the last reply has them. */
+    filters: computed(() => found.value?.TrainFilter),
+    shownTrains: computed(() => trains.value.slice(0, state.shownCount)),
     bottomScreens: computed(() => [sortEntry('出发', 'icon-[tabler--clock-up]', 0), sortEntry('到达', 'icon-[tabler--clock-down]', 2)]),
     setTitle,
     takeStoredSearch,
     getTrainlist,
-    showMore: () => void (state.shownCount < state.trains.length && (state.shownCount += moreRows)),
+    showMore: () => void (state.shownCount < trains.value.length && (state.shownCount += moreRows)),
   })
 }

@@ -1,5 +1,4 @@
 import { reactive, ref, toRefs } from 'vue'
-import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import { inform } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'

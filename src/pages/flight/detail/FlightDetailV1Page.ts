@@ -1,22 +1,21 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
-import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
+import { onEvent } from '@/kit/events'
+import { onLoad, onShow, usePage } from '@/kit/page'
 import {
   type Cabin,
   type CabinServices,
   GetCheckFlightStandard,
   GetFlightSeatList,
-  GetSegmentsInfos,
 } from '@/common/endpoints/flight/cabins'
 import { type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import { inform } from '@/common/feedback'
-import { refusalText, succeeded } from '@/common/refusals'
-import { $request, ask, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { $request, ask } from '@/common/request'
 import { pick } from '@/common/utils/pick'
-import { type SegmentLegInfo, segmentLegOf } from '@/components/flight/v1/segmentLeg'
+import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { answerMixin } from '@/mixins/common/answer'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { openedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
-import { progressMixin } from '@/mixins/flight/v1/progress'
+import { openedFlight } from '@/mixins/flight/handOver'
+import { openedTripMixin } from '@/mixins/flight/openedTrip'
 import { seatList1Mixin } from '@/mixins/flight/v1/seatList1'
 
 /** `CabinLevelEnum`s by tab. */
@@ -28,16 +27,21 @@ export function FlightDetailV1Page() {
   const opened = openedFlight.take()
   const flight = opened?.params ?? {}
   const IsInternational = !!flight.IsInternational
-  const cabins = answerMixin(() => flight, async params => reactive(succeeded(await ask(GetFlightSeatList, params))), { isOnDemand: true })
+  const cabins = answerMixin(() => flight, async params => reactive(succeeded(await ask(GetFlightSeatList, params))), {
+    isOnDemand: true,
+    onAnswer({ SeatItems = [] }) {
+      // Abroad the service is slow to find the rules, and keeps them once it has.
+      if (IsInternational) for (const cabin of SeatItems) void ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(cabin))
+    },
+  })
   const seatList = computed(() => cabins.value?.SeatItems ?? [])
   const seats = seatList1Mixin({ lineType, opened, seatList: () => seatList.value, reload: getSeatList })
-  const { loadingSeatProgress, startLoading, endLoading } = progressMixin()
   const { submit } = submitMixin()
+  const trip = openedTripMixin(() => flight, (out, back) => {
+    page.title = `${out.DepartCityName}-${out.ArriveCityName}`
+    return { out: segmentLegOf(out), back: segmentLegOf(back) }
+  })
   const state = shallowReactive({
-    detailInfo: {} as SegmentLegInfo,
-    backInfo: {} as SegmentLegInfo,
-    /** Why the flight cannot be shown. */
-    failure: '',
     tab: 0,
     ruleIsShow: false,
     ruleData: undefined as FlightRules | undefined,
@@ -48,7 +52,7 @@ export function FlightDetailV1Page() {
 
   onLoad(() => {
     if (!opened) return
-    const loading = Promise.all([getSegmentsInfo(), getSeatList()])
+    const loading = Promise.all([trip.load(), getSeatList()])
     void ask(GetCheckFlightStandard, {
       ...pick(flight, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'ReturnDate']),
       ...pick(flight, ['FlightNo', 'IsInternational', 'FlightCode']),
@@ -56,30 +60,12 @@ export function FlightDetailV1Page() {
     return loading
   })
 
-  onShow(async () => {
-    if (takeReloadSeatList() && opened) await getSeatList()
-  })
+  onShow(() => opened && cabins.settled())
+  onEvent('cabinGone', cabins.outdate)
 
-  async function getSegmentsInfo() {
-    state.failure = ''
-    const reply = await ask(GetSegmentsInfos, flight)
-    if (reply && GetResultState(reply)) {
-      Object.assign(state, { detailInfo: segmentLegOf(reply.Result), backInfo: segmentLegOf(reply.BackTripSegmentInfo) })
-      page.title = `${reply.Result.DepartCityName}-${reply.Result.ArriveCityName}`
-      return
-    }
-    state.failure = refusalText(reply ?? null) || '航班信息已失效，请重新查询'
-    if (reply && currentPage() === page && (await inform(state.failure)).confirm) navigateBack()
-  }
-
-  async function getSeatList(): Promise<void> {
+  function getSeatList() {
     seats.isRecommending.value = false
-    startLoading()
-    cabins.outdate()
-    await cabins.load()
-    endLoading()
-    // Abroad the service is slow to find the rules, and keeps them once it has.
-    if (IsInternational) for (const cabin of seatList.value) void ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(cabin))
+    return cabins.renew()
   }
 
   const ruleParamsOf = ({ PolicyId, MRQueryKey }: Cabin) =>
@@ -105,7 +91,7 @@ export function FlightDetailV1Page() {
     IsInternational,
     showTax: !!flight.showInternationalPlaneTax,
     isMissing: !opened,
-    loadingSeatProgress,
+    trip,
     seatList,
     isloadingSeat: computed(() => !cabins.value && !cabins.failure),
     isHasData: computed(() => seatList.value.length > 0),
@@ -113,6 +99,6 @@ export function FlightDetailV1Page() {
     shownSeats: computed(() => seatList.value.filter(({ CabinLevelEnum }) => levels[state.tab]?.includes(CabinLevelEnum))),
     getRefundRule,
     openPopup,
-    retry: () => Promise.all([state.failure && getSegmentsInfo(), !seatList.value.length && getSeatList()]),
+    retry: () => Promise.all([trip.failure && trip.renew(), !seatList.value.length && getSeatList()]),
   })
 }

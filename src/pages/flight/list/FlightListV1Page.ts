@@ -9,20 +9,15 @@ import { flightFilterMixin } from '@/mixins/flight/flightFilter'
 import { flightSearchMixin, newFlightRequest } from '@/mixins/flight/flightSearch'
 import type { FlightRow } from '@/mixins/flight/rows'
 import { sortEntriesOf } from '@/mixins/flight/sortEntries'
-import { progressMixin } from '@/mixins/flight/v1/progress'
 import { legDateMixin } from './legDate'
 import { rowOf } from './rows'
 
 export function FlightListV1Page(openCalendar: () => void = () => {}) {
   const lineType = Number.parseInt(usePage().query.lineType ?? '') || 0
-  const { loadingSeatProgress, startLoading, endLoading } = progressMixin()
   const list = flightSearchMixin({
     lineType: () => lineType,
     request: newFlightRequest(),
-    async send(request) {
-      startLoading()
-      return await ask(GetFlightListV2, request) ?? null
-    },
+    send: request => ask(GetFlightListV2, request),
     rowOf,
     paging: [20, 21],
     arrow: ' ⇀ ',
@@ -32,11 +27,7 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
   const state = reactive({ isHasCondition: false, isShowshaixuan: false, isShowTile: true })
   let needload = false
 
-  watch(list.isLoaded, (isLoaded) => {
-    if (!isLoaded) return
-    endLoading()
-    if (list.hasFailed.value) state.isHasCondition = false
-  })
+  watch(list.hasFailed, hasFailed => hasFailed && (state.isHasCondition = false), { flush: 'sync' })
 
   function load() {
     needload = false
@@ -70,8 +61,9 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
   }
 
   function jumpDetail(row: FlightRow) {
-    const { DepartDate = list.requestParam.DepartDate, DayOfWeek = '', IsInternational } = list.flightListData.value ?? {}
-    const searched = { ...list.flightListInfo.value, date: DepartDate, week: DayOfWeek }
+    const facts = list.facts.value!
+    const { DepartDate = list.requestParam.DepartDate, DayOfWeek = '', IsInternational } = facts
+    const searched = { ...facts, date: DepartDate, week: DayOfWeek }
     const shown = lineType === 1 ? { ...row, ...outboundOf(row, searched) } : undefined
     const flight = { params: { ...paramsOfFlight(row, searched), IsInternational }, shown }
     list.openFlight(flight, () => navigateTo('/pages/flight/detail/detail', { lineType }))
@@ -83,7 +75,6 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
     ...date,
     ...toRefs(state),
     isWayBack: lineType === 2,
-    loadingSeatProgress,
     minPrice: computed(() => lowestPrice(list.flightList1.value.map(({ Price }) => Price))),
     isShowFooter: computed(() => list.isLoaded.value && !list.hasFailed.value && Object.keys(list.screenList.value).length > 0),
     bottomData: sortEntriesOf(list),

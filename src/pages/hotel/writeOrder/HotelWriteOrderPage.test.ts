@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
+import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, type Query } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
 import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import { GetAvailHotelBooking, GetBookingPageInfos, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import { type PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { type Settings } from '@/common/settings'
 import { tapToRetry } from '@/common/refusals'
@@ -389,8 +389,10 @@ describe('the plain form', () => {
     expect(service.calls(ValidateTravelStandard.address).at(-1)!.body).toMatchObject({ SingalRoomPrice: before + 20 })
     // Whoever pays the excess owes no reason.
     await open('321003-1-plain', {}, 'traveller', { resonId: '' })
+    const heard = vi.fn()
+    onEvent('roomsOutdated', heard)
     await answer('价格变更')
-    expect([here(), globalData.reloadRoomList]).toEqual([detail, true])
+    expect([here(), heard.mock.calls.length]).toEqual([detail, 1])
   })
 
   test.each([GetBookingPageInfos, GetAvailHotelBooking])('without a reply of $address it can be tried again', async ({ address }) => {

@@ -1,10 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
 import { pages, reLaunch, usePage } from '@/kit/page'
 import { hasPassed } from '@/common/calendar/dateRange'
 import type { Availability, BookingInfo, GiftPackage } from '@/common/endpoints/hotel/bookingTypes'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
@@ -78,7 +78,7 @@ export function stayMixin(isFinance: boolean) {
   /** To the rooms, past the page that has asked why, or who pays the excess. */
   function backDetail() {
     if (!kit.isOpen()) return
-    globalData.reloadRoomList = true
+    emitEvent('roomsOutdated')
     const place = pages.indexOf(page)
     const skipped = Number(pages[place - 1]?.route === 'components/overStandard')
     // Opened from a link, the form has no hotel's page below it.

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
+import { emitEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { type Supplier, UnBindFeiZhu, UnboundSupplierMember } from '@/common/endpoints/member/suppliers'
 import { Confirm, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { openedHotel } from '@/common/hotel/openHotel'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
@@ -49,7 +49,7 @@ export function SupplierMemberBindListPage() {
     const isDone = await submit(async () => {
       if (SupplierType === suppliers.fliggy) await $request({ apiName: UnBindFeiZhu })
       else await $request({ apiName: UnboundSupplierMember, params: { SupplierType } })
-      globalData.reloadRoomList = true
+      emitEvent('roomsOutdated')
       updateSettingBindState(SupplierType, false)
     })
     if (!isDone) return

@@ -1,10 +1,10 @@
 import { reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
 import { asAddress, navigateBack, navigateTo, usePage } from '@/kit/page'
 import { openHome } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { RegisterSupplierMember } from '@/common/endpoints/member/suppliers'
 import { inform, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { openedHotel } from '@/common/hotel/openHotel'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
@@ -39,13 +39,12 @@ export function SupplierMemberBindPage() {
     if (!Data?.IsSuccess) return void inform(Data?.Message || '绑定失败，请稍后再试')
     updateSettingBindState(SupplierType, true)
     // The hotel's page must ask for its prices again, whichever way the user takes back to it.
-    globalData.reloadRoomList = true
+    emitEvent('roomsOutdated')
     Object.assign(state, { successMsg: Data.Message || '绑定成功', showDialog: true })
     getBindList().catch(() => {})
   }
 
   function goBack() {
-    globalData.reloadRoomList = true
     state.showDialog = false
     navigateBack()
   }

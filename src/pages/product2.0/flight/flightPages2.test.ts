@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
 import { currentPage, openPage, pages } from '@/kit/page'
 import type { LegParams } from '@/common/endpoints/flight/cabins'
-import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { enterPage, givenTop, okFields, openGiven, startService, leaveSettings } from '../../../../service/testing'
 import { type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
@@ -152,8 +152,8 @@ describe('a cabin', () => {
     expect(service.calls(checkCall)).toHaveLength(1)
     detail.changeListType(1)
     service.answerNext('Flight/GetFlightSeatList', okFields({ SeatItems: [{ ...seat('N'), disabled: undefined }] }))
-    globalData.reloadSeatList = true
+    emitEvent('cabinGone')
     await detail.fire('show')
-    expect([detail.seatListType, detail.tabs.length, seat('N').disabled, globalData.reloadSeatList]).toEqual([0, 1, undefined, false])
+    expect([detail.seatListType, detail.tabs.length, seat('N').disabled]).toEqual([0, 1, undefined])
   })
 })

@@ -3,7 +3,6 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import type { JourneyParams } from '@/common/endpoints/flight/international'
 import type { Itinerary } from '@/common/endpoints/flight/internationalList'
-import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
 import { enterPage, givenTop, ok, refuse, startService } from '../../../../service/testing'
 import { chosenFlights } from '@/mixins/flight/handOver'
@@ -142,7 +141,7 @@ describe('one way', () => {
   })
 })
 
-test('a round trip filters and sorts each direction, and searches again when told to', async () => {
+test('a round trip filters and sorts each direction', async () => {
   const list = await open(InternationalRoundTripListPage)
   expect([list.flightList.length, list.timeLabels]).toEqual([25, ['当地时间', '当地时间']])
   expect(list.minPrice).toBe(Math.min(...list.flightList.map(({ minPrice }) => minPrice)))
@@ -154,10 +153,8 @@ test('a round trip filters and sorts each direction, and searches again when tol
     goFilter: { rank: 2, specialFilterList: [] },
     backFilter: { rank: 4, specialFilterList: [1], isDirectFirst: true },
   })
-  globalData.needReloadFilghtList = true
   service.answerNext(listCall, refuse('系统繁忙'))
-  await list.fire('show')
-  await list.fire('show')
+  await list.getFlightlist()
   expect(list).toMatchObject({ noDataMsg: '系统繁忙', minPrice: 0, filterCount: 1 })
 })
 
@@ -165,7 +162,7 @@ describe('the prices', () => {
   test.each([['MU501', 0, [2, 0]], ['CA503', 1, [0, 2]], ['CZ505', 2, [5]]])('of %s open in view %i', async (flightNo, view, counts) => {
     const detail = await openDetail(flightNo)
     expect([detail.seatListType, detail.tabs.map(({ list }) => list.length)]).toEqual([view, counts])
-    expect(detail.prices[0]!.SalePrice).toBe(Math.max(...detail.tabs.map(({ price }) => price)))
+    expect(detail.offers.value!.prices[0]!.SalePrice).toBe(Math.max(...detail.tabs.map(({ price }) => price)))
   })
 
   test('of an unknown class are listed too', async () => {
@@ -178,8 +175,8 @@ describe('the prices', () => {
     const detail = await choose('CA525', InternationalRoundTripListPage)
     const { FlightNoList, RedisKey } = service.calls('GetNationalFlightSeatList').at(-1)!.body
     expect((FlightNoList as JourneyParams['FlightNoList']).map(({ SegmentIndex }) => SegmentIndex)).toEqual([1, 2, 3, 4])
-    detail.book(detail.prices[1]!)
-    const price = { ...detail.prices[1], RedisKey }
+    detail.book(detail.offers.value!.prices[1]!)
+    const price = { ...detail.offers.value!.prices[1], RedisKey }
     expect(givenTop(chosenFlights)).toEqual({ out: price, back: price })
     expect(currentPage()!.query).toEqual({ lineType: '2', isInternational: '1' })
   })
@@ -187,9 +184,9 @@ describe('the prices', () => {
   test('without replies nothing waits for ever, and all can be asked for again', async () => {
     for (const call of ['GetNationalSegmentsInfos', 'GetNationalFlightSeatList', 'GetNationalTicketDetails']) service.failNext(call)
     const detail = await openDetail('MU501')
-    expect(detail).toMatchObject({ isLoaded: true, segmentsFailure: '网络异常，请检查网络', pricesFailure: '网络异常，请检查网络' })
+    expect(detail).toMatchObject({ trip: { failure: '网络异常，请检查网络' }, offers: { failure: '网络异常，请检查网络' } })
     await detail.load()
-    await detail.getRefundRule(detail.prices[0]!)
-    expect([detail.goTravel?.DepartTimeMD, detail.isRuleOpen, dialogs.toast?.title]).toEqual(['05-12', false, '获取机票详情失败'])
+    await detail.getRefundRule(detail.offers.value!.prices[0]!)
+    expect([detail.trip.value?.go.DepartTimeMD, detail.isRuleOpen, dialogs.toast?.title]).toEqual(['05-12', false, '获取机票详情失败'])
   })
 })

@@ -1,19 +1,13 @@
 import { gift } from '@/kit/draft'
 import type { JourneyParams } from '@/common/endpoints/flight/international'
-import type { InternationalOffer } from '@/common/endpoints/flight/internationalList'
+import type { InternationalList, InternationalListParams, InternationalOffer } from '@/common/endpoints/flight/internationalList'
 
 /** The journey abroad whose prices a page lists. */
 export const journeyAbroad = gift<JourneyParams>('journey')
 
-/** The search that has brought a list's rows. */
-export interface FlightListInfo {
-  cacheKey: string
-  departCityCode: string
-  arriveCityCode: string
-  departDate: string
-  returnDate: string
-  tripType: number
-}
+/** The search that has brought a list's rows, with its reply. */
+export type FlightListInfo = Pick<InternationalList, 'cacheKey' | 'departCityCode' | 'arriveCityCode'>
+  & Pick<InternationalListParams, 'departDate' | 'returnDate' | 'tripType'>
 
 export function journeyOf(offer: InternationalOffer, searched: FlightListInfo): JourneyParams {
   const [out, back] = [offer.goSegment.searchFlightCodeList ?? [], offer.backSegment?.searchFlightCodeList ?? []]

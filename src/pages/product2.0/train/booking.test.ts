@@ -53,12 +53,11 @@ describe('the list', () => {
     expect(page.direct.bottomScreens.map(({ label }) => label)).toEqual(['出发 晚 → 早', '到达'])
   })
 
-  test('searches a day that was tapped meanwhile once the pending reply has come', async () => {
+  test('searches a day that was tapped meanwhile, whose reply counts', async () => {
     const arrive = service.slow('GetTrainList')
     const page = await open(TrainList2Page)
     page.checkHeaderDate(page.dateList[3]!)
     await settled()
-    expect(sent('GetTrainList')).toHaveLength(1)
     await settled(arrive())
     expect(page.direct.trains[0]!.DepartTime).toContain('03-19')
   })

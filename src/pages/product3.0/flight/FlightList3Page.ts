@@ -75,7 +75,7 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
 
   // ---- rows
 
-  const searched = () => ({ ...list.flightListInfo.value, ...strip.currentDateObj.value })
+  const searched = () => ({ ...list.facts.value!, ...strip.currentDateObj.value })
 
   function jumpDetail(row: FlightRow) {
     const shown = lineType() === 1 ? outboundOf(row, searched()) : undefined
@@ -89,13 +89,13 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
   }
 
   function markOftenUsed({ FlightNo }: TripFlight) {
-    list.flightList2.value = list.flightList2.value.map(row => row.FlightNo === FlightNo ? { ...row, IsCommonlyUsed: 1 } : row)
+    for (const row of list.flightList2.value) if (row.FlightNo === FlightNo) row.IsCommonlyUsed = 1
   }
 
   async function handleOftenUseClick(row: FlightRow) {
-    const { departCity, arriveCity } = searched()
-    const from = { id: requestParam.DepartCityId, name: departCity }
-    await addFrequentlyUsed(oftenUsedEntry(row, from, { id: requestParam.ArriveCityId, name: arriveCity }))
+    const { DepartCityName, ArriveCityName } = searched()
+    const from = { id: requestParam.DepartCityId, name: DepartCityName }
+    await addFrequentlyUsed(oftenUsedEntry(row, from, { id: requestParam.ArriveCityId, name: ArriveCityName }))
     markOftenUsed(row)
   }
 

@@ -23,14 +23,20 @@ function isSameSearch(one: object, other: object) {
 /** The newest list's search: through the store, where the search form may have begun it, and with its quick filters. */
 export function flightList3Mixin(lineType: () => number) {
   const store = useSearchStore()
-  let requestId = 0
-  let sent: Partial<FlightListParams> | undefined
-  const withTransfers = () => ({ IsNeedSearchTransfer: lineType() === 0 })
+  let RequestId = 0
+  let sent: Partial<FlightListParams> = {}
+  let mayBeAskedAhead = false
 
-  function send(request: FlightRequest) {
-    const params = { ...request, ...withTransfers(), RequestId: ++requestId }
-    sent = params
-    store.SET_SEARCH_PARAMS({ module: 'flightList', params })
+  async function send(request: FlightRequest) {
+    const params = sent = { ...request, IsNeedSearchTransfer: lineType() === 0 }
+    if (mayBeAskedAhead) {
+      mayBeAskedAhead = false
+      const held = await prefetched('flightList', held => isSameSearch(held, params))
+      // Another search may have begun meanwhile.
+      if (held || sent !== params) return held
+    }
+    sent = { ...params, RequestId: ++RequestId }
+    store.SET_SEARCH_PARAMS({ module: 'flightList', params: sent })
     return store.fetchData('flightList')
   }
 
@@ -39,8 +45,8 @@ export function flightList3Mixin(lineType: () => number) {
   const { requestParam, isBigModel, getFlightlist } = search
 
   function init() {
-    const isThisSearch = (held: object) => isSameSearch(held, { ...requestParam, ...withTransfers() })
-    return getFlightlist(lineType() === 2 ? undefined : prefetched('flightList', isThisSearch))
+    mayBeAskedAhead = lineType() !== 2
+    return getFlightlist()
   }
 
   const isCommonlyUsed = computed(() => !!requestParam.IsRecommendForHighQuality)
@@ -57,7 +63,7 @@ export function flightList3Mixin(lineType: () => number) {
     return getFlightlist()
   }
 
-  function confirming<Value>(confirm: (value: Value) => Promise<void> | undefined) {
+  function confirming<Value>(confirm: (value: Value) => Promise<unknown> | undefined) {
     return (value: Value) => {
       const searching = confirm(value)
       if (searching) hasBigPlaneChip.value = isBigModel.value
@@ -104,7 +110,7 @@ export function flightList3Mixin(lineType: () => number) {
     ].filter(mark => !!mark)),
     init,
     /** The search form may have sent it. */
-    searchSent: () => sent ?? { ...requestParam, ...withTransfers() },
+    searchSent: () => sent,
     setBigModelList,
     confirmFilter,
     handleFilter,

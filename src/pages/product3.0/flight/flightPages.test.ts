@@ -3,7 +3,6 @@ import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
 import { entriesOf } from '@/mixins/flight/conditions'
@@ -358,7 +357,7 @@ describe('the cabins', () => {
     await book('V')
     expect(pages.pop()!.route).toMatch(/writeOrder$/)
 
-    globalData.reloadSeatList = true
+    emitEvent('cabinGone')
     await detail.fire('show')
     await detail.fire('show')
     expect(service.calls(cabinsCall)).toHaveLength(3)

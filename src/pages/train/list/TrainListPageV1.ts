@@ -4,7 +4,6 @@ import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import { asDay, dateFormatHelper, dateHelper } from '@/common/calendar/date'
 import type { FilterEntry, Train } from '@/common/endpoints/train/search'
-import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { tapEntry, withoutRestrictions } from '@/componentsV3/common/search-filter/filterLists'
@@ -23,27 +22,21 @@ export const isOnOffer = ({ HaveTicket, Label }: Train) => HaveTicket || !!Label
 
 export function TrainListPageV1() {
   const calendar = trainDateMixin()
-  const list = directTrainsMixin({ firstRows: 20, moreRows: 21, replied })
+  const list = directTrainsMixin({ firstRows: 20, moreRows: 21 })
   const { requestParam } = list
   const state = reactive({
     week: '',
     departName: '',
     arriveName: '',
     hasDot: false,
-    /** The last reply has marked some filter. */
-    isShowBul: false,
     isShowshaixuan: false,
     isShowTile: true,
   })
 
   const sections = computed(() => sectionsOf(list.trainScreen))
-  const chips = computed(() => sections.value.flatMap(section =>
-    section.entries.filter(({ IsSelect, Name }) => IsSelect && Name !== '不限').map(entry => ({ section, entry }))))
-
-  function replied() {
-    if (list.hasFailed) Toast(list.noDataMsg)
-    else state.isShowBul = chips.value.length > 0
-  }
+  const chipsOf = (shown: typeof sections.value) => shown.flatMap(section =>
+    section.entries.filter(({ IsSelect, Name }) => IsSelect && Name !== '不限').map(entry => ({ section, entry })))
+  const chips = computed(() => chipsOf(sections.value))
 
   onLoad(() => {
     const { dName = '', aName = '' } = searchRecordOf()
@@ -113,6 +106,8 @@ export function TrainListPageV1() {
     calendar,
     sections,
     chips,
+    /** The last reply has marked some filter. */
+    isShowBul: computed(() => chipsOf(sectionsOf(list.filters)).length > 0),
     minPrice,
     isDisabled,
     DepartDate2: computed(() => asDay(requestParam.DepartDate).slice(5)),

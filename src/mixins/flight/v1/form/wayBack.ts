@@ -1,5 +1,5 @@
+import { emitEvent } from '@/kit/events'
 import { inform } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { type Envelope, messageOf } from '@/common/request'
 import type { FormBase } from '@/mixins/orderForm/v1/formBase'
 import type { ChosenFlight } from '../../handOver'
@@ -20,7 +20,7 @@ export function depthAfterChange(seats: Seats, isOutboundChanged: boolean) {
 
 export function goToFlightList(form: FormBase, depth: number) {
   if (!form.isOpen()) return
-  globalData.reloadSeatList = true
+  emitEvent('cabinGone')
   form.leave(depth - 1)
 }
 

@@ -1,12 +1,12 @@
 import { reactive, shallowReactive, toRefs } from 'vue'
-import { currentPage, navigateBack, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
-import { type Cabin, type CabinServices, GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
-import { inform } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import { onEvent } from '@/kit/events'
+import { onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { type Cabin, type CabinServices, GetCheckFlightStandard } from '@/common/endpoints/flight/cabins'
+import { ask } from '@/common/request'
 import { ruleLookup } from '@/components/flight/order/ruleLookup'
-import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
-import { openedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
+import { formatFlightSegments } from '@/components/flight/segments/format'
+import { openedFlight } from '@/mixins/flight/handOver'
+import { openedTripMixin } from '@/mixins/flight/openedTrip'
 import { seatList2Mixin } from '@/mixins/flight/v2/seatList2'
 
 export function FlightDetail2Page() {
@@ -16,10 +16,8 @@ export function FlightDetail2Page() {
   const opened = openedFlight.take()
   const requestParam = opened?.params ?? {}
   const seats = seatList2Mixin({ lineType, ispoint, opened })
+  const trip = openedTripMixin(() => requestParam, out => formatFlightSegments(out))
   const state = shallowReactive({
-    travelSegments: undefined as ShownDirect | undefined,
-    /** Why the flight cannot be shown. */
-    failure: '',
     itemGiftDetail: undefined as CabinServices | undefined,
     isGiftOpen: false,
   })
@@ -29,23 +27,13 @@ export function FlightDetail2Page() {
 
   onLoad(() => {
     if (!opened) return
-    const loading = Promise.all([getSegmentsInfo(), seats.getSeatList()])
+    const loading = Promise.all([trip.load(), seats.getSeatList()])
     void ask(GetCheckFlightStandard, { ...requestParam, QueryType: lineType === 2 ? 1 : 0 })
     return loading
   })
 
-  onShow(async () => {
-    if (takeReloadSeatList() && opened) await seats.getSeatList()
-  })
-
-  async function getSegmentsInfo() {
-    state.failure = ''
-    const reply = await ask(GetSegmentsInfos, requestParam)
-    state.travelSegments = reply && GetResultState(reply) ? formatFlightSegments(reply.Result) : undefined
-    if (state.travelSegments) return
-    state.failure = refusalText(reply ?? null) || '航班信息已失效，请重新查询'
-    if (reply && currentPage() === page && (await inform(state.failure)).confirm) navigateBack()
-  }
+  onShow(() => opened && seats.cabins.settled())
+  onEvent('cabinGone', seats.cabins.outdate)
 
   function changeListType(index: number) {
     seats.seatListType.value = index
@@ -63,10 +51,11 @@ export function FlightDetail2Page() {
     lineType,
     isPoints: ispoint === 1,
     isMissing: !opened,
+    trip,
     rules,
     changeListType,
     getRefundRule,
     openGift: (seat: Cabin) => Object.assign(state, { itemGiftDetail: seat.YouXiangServiceEntity, isGiftOpen: true }),
-    retry: () => Promise.all([state.failure && getSegmentsInfo(), seats.cabins.failure && seats.getSeatList()]),
+    retry: () => Promise.all([trip.failure && trip.renew(), seats.cabins.failure && seats.getSeatList()]),
   })
 }

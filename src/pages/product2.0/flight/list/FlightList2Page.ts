@@ -17,7 +17,7 @@ export function FlightList2Page(openCalendar: () => void = () => {}) {
   const list = flightSearchMixin({
     lineType: () => lineType,
     request: newFlightRequest(),
-    send: async request => await ask(GetFlightListV2, request) ?? null,
+    send: request => ask(GetFlightListV2, request),
     fold: rows => rows.map(row => ({ ...row, ArriveDateStr: row.ArriveDateStr.replace('-', ':') })),
     arrow: ' ⇀ ',
   })
@@ -45,7 +45,7 @@ export function FlightList2Page(openCalendar: () => void = () => {}) {
   })
 
   function jumpDetail(row: FlightRow) {
-    const searched = { ...list.flightListInfo.value, ...strip.currentDateObj.value }
+    const searched = { ...list.facts.value!, ...strip.currentDateObj.value }
     const flight = { params: paramsOfFlight(row, searched), shown: lineType === 1 ? outboundOf(row, searched) : undefined }
     list.openFlight(flight, () => navigateTo('/pages/product2.0/flight/detail/detail', { lineType, ispoint: query.ispoint || 0 }))
   }

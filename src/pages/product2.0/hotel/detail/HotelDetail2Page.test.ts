@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
-import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -87,9 +87,9 @@ test('only the latest request brings rooms, and a lost reply ends the wait', asy
   await older
   expect(page).toMatchObject({ showLoading: false, roomList: [], roomsFailure: '网络异常，请检查网络' })
 
-  globalData.reloadRoomList = true
+  emitEvent('roomsOutdated')
   await page.fire('show')
-  expect([page.roomList.length > 0, page.roomsFailure, globalData.reloadRoomList]).toEqual([true, undefined, false])
+  expect([page.roomList.length > 0, page.roomsFailure]).toEqual([true, undefined])
 })
 
 test.each([

@@ -10,7 +10,6 @@ import {
   ValidateTravelStandard,
 } from '@/common/endpoints/hotel/booking'
 import { VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
-import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { changeSettings } from '@/common/settings'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
@@ -303,7 +302,7 @@ describe('at home', () => {
     await open('321003-1-plain', 0)
     const { unitPrice } = page
     await answer(`【${unitPrice + 20}元】`, confirm)
-    if (address) expect([here(), globalData.reloadRoomList]).toEqual([address, true])
+    if (address) expect(here()).toBe(address)
     else expect(page.unitPrice).toBe(unitPrice + 20)
   })
 

@@ -9,7 +9,7 @@ import {
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
-import { formatInternationalTrip, type ShownTrip } from '@/components/flight/segments/format'
+import { formatInternationalTrip } from '@/components/flight/segments/format'
 import { lowestPrice } from '@/mixins/flight/cabinRows'
 import { answerMixin } from '@/mixins/common/answer'
 import { chosenFlights } from '@/mixins/flight/handOver'
@@ -33,51 +33,42 @@ export function InternationalFlightDetailPage() {
   const lineType = Number.parseInt(page.query.lineType ?? '') || 0
   const requestParam = journeyAbroad.take()
   const state = shallowReactive({
-    goTravel: undefined as ShownTrip | undefined,
-    backTravel: undefined as ShownTrip | undefined,
-    /** Why the route, and why the prices did not load. */
-    segmentsFailure: undefined as string | undefined,
-    isLoaded: false,
-    pricesFailure: undefined as string | undefined,
-    /** The cheapest first. */
-    prices: [] as InternationalPrice[],
-    /** The tab that holds them all. */
-    pricesTab: 0,
     seatListType: 0,
     isRuleOpen: false,
     /** The price whose rules he reads. */
     read: undefined as InternationalPrice | undefined,
   })
+  /** Only what came counts, whatever the reply's code. */
+  const lacking = (reply: Envelope | undefined, what: string) =>
+    Promise.reject({ Msg: (!GetResultState(reply) && refusalText(reply ?? null)) || what } satisfies Partial<Envelope>)
+
+  const trip = answerMixin(() => requestParam, async (params) => {
+    const reply = await ask(GetNationalSegmentsInfos, params)
+    const { GoTripSegmentInfo: go, BackTripSegmentInfo: back } = reply?.data ?? {}
+    if (!go?.DepartDate) return lacking(reply, '获取航段详情失败')
+    return { go: formatInternationalTrip(go), back: back?.DepartDate ? formatInternationalTrip(back) : undefined }
+  }, { isOnDemand: true })
+  const offers = answerMixin(() => requestParam, async (params) => {
+    const reply = await ask(GetNationalFlightSeatList, params)
+    if (!reply?.data) return lacking(reply, '获取报价详情失败')
+    const { CabinClassDescList: [code = '', ...otherCodes] = [], FlightPriceDetailList = [] } = reply.data
+    return {
+      /** The cheapest first. */
+      prices: [...FlightPriceDetailList].sort((one, other) => one.SalePrice - other.SalePrice),
+      /** The tab that holds them all. */
+      tab: otherCodes.length ? combined : cabinClasses[code]?.tab ?? combined,
+    }
+  }, { isOnDemand: true, onAnswer: ({ tab }) => void (state.seatListType = tab) })
   const rules = answerMixin(
     () => state.read && { PolicyId: state.read.PolicyId, MRQueryKey: requestParam!.RedisKey },
     async params => (await ask(GetNationalTicketDetails, params))?.data ?? Promise.reject(),
     { isOnDemand: true },
   )
-  const reasonOf = (reply: Envelope | undefined, otherwise: string) =>
-    (!GetResultState(reply) && refusalText(reply ?? null)) || otherwise
   const tell = (message: string) => currentPage() === page && Toast(message)
 
-  async function getSegments() {
-    state.segmentsFailure = undefined
-    const reply = await ask(GetNationalSegmentsInfos, requestParam!)
-    const { GoTripSegmentInfo: go, BackTripSegmentInfo: back } = reply?.data ?? {}
-    if (!go?.DepartDate) return void (state.segmentsFailure = reasonOf(reply, '获取航段详情失败'))
-    state.goTravel = formatInternationalTrip(go)
-    state.backTravel = back?.DepartDate ? formatInternationalTrip(back) : undefined
-  }
-
-  async function getPrices() {
-    state.isLoaded = false
-    const reply = await ask(GetNationalFlightSeatList, requestParam!)
-    const data = reply?.data
-    const [code = '', ...otherCodes] = data?.CabinClassDescList ?? []
-    state.prices = [...data?.FlightPriceDetailList ?? []].sort((one, other) => one.SalePrice - other.SalePrice)
-    state.seatListType = state.pricesTab = otherCodes.length ? combined : cabinClasses[code]?.tab ?? combined
-    Object.assign(state, { isLoaded: true, pricesFailure: data ? undefined : reasonOf(reply, '获取报价详情失败') })
-  }
-
-  const load = () => Promise.all([state.goTravel || getSegments(), state.prices.length || getPrices()])
-  onLoad(() => requestParam && load())
+  /** What has come stays. */
+  const load = () => Promise.all([trip, offers].map(answer => answer.value || answer.renew()))
+  onLoad(load)
 
   function changeListType(index: number) {
     state.seatListType = index
@@ -86,8 +77,7 @@ export function InternationalFlightDetailPage() {
 
   async function getRefundRule(price: InternationalPrice) {
     Object.assign(state, { read: price, isRuleOpen: true })
-    rules.outdate()
-    if (await rules.load() || !state.isRuleOpen) return
+    if (await rules.renew() || !state.isRuleOpen) return
     state.isRuleOpen = false
     tell('获取机票详情失败')
   }
@@ -100,11 +90,25 @@ export function InternationalFlightDetailPage() {
     chosenFlights.give({ out, back: lineType === 2 ? out : undefined }, toForm)
   }
 
-  const tabs = computed(() => (state.pricesTab === combined ? ['全部舱位'] : ['经济舱', '商务/头等舱']).map((name, index) => {
-    const list = [index, combined].includes(state.pricesTab) ? state.prices : []
-    return { name, list, price: lowestPrice(list.map(({ SalePrice }) => SalePrice)) }
-  }))
+  const tabs = computed(() => {
+    const { prices = [], tab = combined } = offers.value ?? {}
+    return (tab === combined ? ['全部舱位'] : ['经济舱', '商务/头等舱']).map((name, index) => {
+      const list = [index, combined].includes(tab) ? prices : []
+      return { name, list, price: lowestPrice(list.map(({ SalePrice }) => SalePrice)) }
+    })
+  })
 
-  const ruleData = computed(() => rules.value)
-  return reactive({ ...toRefs(state), lineType, isMissing: !requestParam, ruleData, tabs, load, changeListType, getRefundRule, book })
+  return reactive({
+    ...toRefs(state),
+    lineType,
+    isMissing: !requestParam,
+    trip,
+    offers,
+    rules,
+    tabs,
+    load,
+    changeListType,
+    getRefundRule,
+    book,
+  })
 }

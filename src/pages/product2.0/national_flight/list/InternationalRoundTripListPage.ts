@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
-import { onLoad, onShow } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import type { DateRange } from '@/common/calendar/dateRange'
-import { globalData } from '@/common/globalData'
 import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
 import { internationalFlightListMixin } from './internationalFlightList'
 
@@ -17,11 +16,6 @@ export function InternationalRoundTripListPage(openCalendar: () => void = () => 
   }
 
   onLoad(() => selectDates(calendar.checkDate()))
-  onShow(async () => {
-    if (!globalData.needReloadFilghtList) return
-    globalData.needReloadFilghtList = false
-    await list.getFlightlist()
-  })
 
   const quickFilters = computed(() => [
     list.quickFilter('去程直飞', 'goFilter', 1, 'specialFilterList'),

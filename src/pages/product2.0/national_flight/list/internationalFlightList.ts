@@ -1,5 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
-import { currentPage, navigateTo, onReachBottom, scrollPageTo, usePage } from '@/kit/page'
+import { currentPage, navigateTo, onReachBottom, usePage } from '@/kit/page'
 import {
   type DirectionOptions,
   GetNationalFlightList,
@@ -9,11 +9,12 @@ import {
 } from '@/common/endpoints/flight/internationalList'
 import type { FilterId } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
-import { failureText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import type { FlightPlace } from '@/mixins/search/bookingSearch'
-import { type FlightListInfo, journeyAbroad, journeyOf } from '../journey'
+import { searchedListMixin } from '@/mixins/search/searchedList'
+import { journeyAbroad, journeyOf } from '../journey'
 import type { ByDirection, Choices, Direction, SortDetail } from './choices'
 import { countOf, isChosen, markedIn, paramsOf, sortClick } from './choices'
 
@@ -44,12 +45,6 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     ...isRoundTrip && { sortPriority: 'goFirst' },
   })
   const state = shallowReactive({
-    isLoaded: false,
-    hasFailed: false,
-    noDataMsg: '',
-    isShowFooter: false,
-    flightList: [] as InternationalOffer[],
-    minPrice: 0,
     pageIndex: 1,
     /** These two are of the last successful reply. */
     cityNames: ['', ''],
@@ -57,8 +52,6 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     /** As last confirmed, or as the service has marked it since. */
     chosen: { goFilter: {}, backFilter: {} } as ByDirection<Choices>,
   })
-  let flightListInfo: FlightListInfo | undefined
-  let latest = 0
 
   function adopt(chosen: ByDirection<Choices>) {
     state.chosen = chosen
@@ -66,33 +59,27 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     Object.assign(requestParam.backFilter, paramsOf(chosen.backFilter))
   }
 
-  /** The newest search wins. */
-  async function getFlightlist() {
-    const search = ++latest
-    const { departDate, returnDate } = requestParam
-    Object.assign(state, { isLoaded: false, isShowFooter: false, flightList: [], minPrice: 0, pageIndex: 1 })
-    scrollPageTo(0, 0, page)
-    const reply = await ask(GetNationalFlightList, requestParam)
-    if (search !== latest) return
-
-    const found = GetResultState(reply) ? reply?.data : undefined
-    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: found ? '' : failureText(reply ?? null) })
-    if (found) {
-      const { cacheKey, departCityCode, arriveCityCode, goFlightFilter, backFlightFilter } = found
-      // From now on the filter names the airports.
-      requestParam.departAirportCode = requestParam.arriveAirportCode = ''
-      flightListInfo = { cacheKey, departCityCode, arriveCityCode, departDate, returnDate, tripType }
-      state.flightList = found.flightSearchList ?? []
-      state.minPrice = (state.flightList.length && found.minPrice) || 0
-      state.cityNames = [found.departCityName, found.arriveCityName]
-      // Where a choice has left no flight, the lists by which to change it may not come.
-      if (goFlightFilter || state.flightList.length) {
-        state.screenList = { goFilter: goFlightFilter ?? {}, backFilter: (isRoundTrip && backFlightFilter) || {} }
-        adopt({ goFilter: markedIn(state.screenList.goFilter), backFilter: markedIn(state.screenList.backFilter) })
-      }
-      state.isShowFooter = Object.keys(state.screenList.goFilter).length > 0
-      if (found.isAllNoFixedRecord && currentPage() === page) Toast('未查询到符合条件的航班')
+  const { found, search, ...searched } = searchedListMixin(requestParam, async (asked) => {
+    const reply = succeeded(await ask(GetNationalFlightList, asked))
+    if (!reply.data) throw reply
+    const { departDate, returnDate } = asked
+    return { ...reply.data, departDate, returnDate, tripType }
+  }, ({ goFlightFilter, backFlightFilter, flightSearchList, ...told }) => {
+    // From now on the filter names the airports.
+    requestParam.departAirportCode = requestParam.arriveAirportCode = ''
+    state.cityNames = [told.departCityName, told.arriveCityName]
+    // Where a choice has left no flight, the lists by which to change it may not come.
+    if (goFlightFilter || flightSearchList?.length) {
+      state.screenList = { goFilter: goFlightFilter ?? {}, backFilter: (isRoundTrip && backFlightFilter) || {} }
+      adopt({ goFilter: markedIn(state.screenList.goFilter), backFilter: markedIn(state.screenList.backFilter) })
     }
+    if (told.isAllNoFixedRecord && currentPage() === page) Toast('未查询到符合条件的航班')
+  })
+  const flightList = computed((): InternationalOffer[] => found.value?.flightSearchList ?? [])
+
+  function getFlightlist() {
+    state.pageIndex = 1
+    return search()
   }
 
   function confirmFilter(chosen: ByDirection<Choices>) {
@@ -102,7 +89,7 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
 
   /** An option that the service does not offer changes nothing. */
   function setFilterClick(direction: Direction, key: FilterId, list: OptionList) {
-    const choices = state.isLoaded ? sortClick(state.screenList[direction], state.chosen[direction], list, key) : undefined
+    const choices = searched.isLoaded.value ? sortClick(state.screenList[direction], state.chosen[direction], list, key) : undefined
     return choices && confirmFilter({ ...state.chosen, [direction]: choices })
   }
 
@@ -123,23 +110,27 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
 
   function toDetail(offer: InternationalOffer) {
     const query = { lineType: isRoundTrip ? 2 : 0, ispoint: page.query.ispoint || 0 }
-    journeyAbroad.give(journeyOf(offer, flightListInfo!), () => navigateTo('/pages/product2.0/national_flight/detail/detail', query))
+    journeyAbroad.give(journeyOf(offer, found.value!), () => navigateTo('/pages/product2.0/national_flight/detail/detail', query))
   }
 
   onReachBottom(() => {
-    if (state.pageIndex * pageSize < state.flightList.length) state.pageIndex++
+    if (state.pageIndex * pageSize < flightList.value.length) state.pageIndex++
   })
 
   const sides = isRoundTrip ? [from, to].map(() => from.international || to.international) : [from.international, to.international]
 
   return {
     ...toRefs(state),
+    ...searched,
+    flightList,
+    minPrice: computed(() => (flightList.value.length && found.value?.minPrice) || 0),
+    isShowFooter: computed(() => !!found.value && Object.keys(state.screenList.goFilter).length > 0),
     requestParam,
     isRoundTrip,
     isPoints: Number(page.query.ispoint) === 1,
     /** Over the columns of departure and arrival. */
     timeLabels: sides.map(isAbroad => isAbroad ? '当地时间' : '北京时间'),
-    shownFlights: computed(() => state.flightList.slice(0, state.pageIndex * pageSize)),
+    shownFlights: computed(() => flightList.value.slice(0, state.pageIndex * pageSize)),
     filterCount: computed(() => countOf(state.chosen.goFilter) + countOf(state.chosen.backFilter)),
     quickFilter,
     getFlightlist,

@@ -49,8 +49,7 @@ export function TrainList2Page() {
   const strip = DateStripMixin({
     productType: productTypeConfig.train,
     setDate: DepartDate => (requestParam.DepartDate = DepartDate),
-    // A pending search notices the new day by itself.
-    search: () => !trainTabIndex.value && direct.isLoaded && direct.getTrainlist(),
+    search: () => !trainTabIndex.value && direct.getTrainlist(),
   })
 
   onLoad(() => {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, pressBack, type Query } from '@/kit/page'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
@@ -13,7 +14,6 @@ import {
 } from '@/common/endpoints/flight/orderForm'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { pick } from '@/common/utils/pick'
@@ -354,14 +354,16 @@ describe('on business', () => {
   })
 
   test('a cabin that has sold out sends the user back, at the opening and at the creation', async () => {
+    const heard = vi.fn()
+    onEvent('cabinGone', heard)
     await open(seat('MU5101', 'V'))
     takeSeats(service.world, findOffer(service.world, seat('MU5101', 'V'))!, 2)
     await submit()
     await answer('已售罄')
-    expect([page.kit.isOpen(), globalData.reloadSeatList]).toEqual([false, undefined])
+    expect([page.kit.isOpen(), heard.mock.calls.length]).toEqual([false, 0])
     await load()
     await answer('已售罄')
-    expect([page.kit.isOpen(), globalData.reloadSeatList]).toEqual([false, true])
+    expect([page.kit.isOpen(), heard.mock.calls.length]).toEqual([false, 1])
   })
 
   test('a lost creation frees the button, and an order that is not yet audited opens its page', async () => {
@@ -453,7 +455,7 @@ describe('on business', () => {
       await settle()
       arrive()
       await settle()
-      expect([change.loading, change.dateList[0]?.fulldate]).toEqual([false, '2026-03-19'])
+      expect([change.cabins.isLoaded, change.dateList[0]?.fulldate]).toEqual([true, '2026-03-19'])
 
       await change.cabins.handleBooking(change.cabins.tabItems[0]!.list[0]!)
       expect(here()).toContain('writeOrder?lineType=0&isTransfer=0')

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { openCustomerService } from '@/common/customerService'
@@ -49,23 +50,23 @@ export function HotelDetail3Page() {
   onLoad(() => {
     rooms.initOnLoad()
     if (!hotel.isValid) return hotel.refuseId()
-    // What an earlier form has left was meant for another page.
-    globalData.reloadRoomList = false
     useCommonStore().resetNvPopupShowNum()
     const listed = rooms.getList()
     // What stands above the rooms comes with them, so that no button moves under the finger.
     return Promise.all([listed, hotel.getHotelDetail(), offer.initBindInfo(), loadRest(listed)])
   })
 
-  async function loadRest(listed: Promise<void>) {
+  async function loadRest(listed: Promise<unknown>) {
     await Promise.race([listed.then(() => pause(untilRoomsRest)), pause(longestWait)])
     await Promise.all([hotel.getHotelImgList(), offer.getBindCtripCouponConfig(), prepareBooking()])
   }
 
+  let areOutdated = false
+  onEvent('roomsOutdated', () => void (areOutdated = true))
   onShow(() => {
     if (!hotel.isValid) return
-    const mustReload = globalData.reloadRoomList || rooms.isOutdated()
-    globalData.reloadRoomList = false
+    const mustReload = areOutdated || rooms.isOutdated()
+    areOutdated = false
     if (mustReload) rooms.initOnLoad()
     if (rooms.followDay() || mustReload) return Promise.all([rooms.getList(), mustReload && offer.initBindInfo()])
   })

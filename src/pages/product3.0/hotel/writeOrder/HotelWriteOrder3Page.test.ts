@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
+import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { setClock } from '@/common/clock'
@@ -17,7 +18,6 @@ import {
 } from '@/common/endpoints/hotel/booking'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { globalData } from '@/common/globalData'
 import { type BookedRoom, bookedRoom, roomAt } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { tapToRetry } from '@/common/refusals'
@@ -257,10 +257,12 @@ describe('in private', () => {
     expect([page.selectedNum, page.roomTotalCount, names().length, dialogs.toast?.title]).toEqual([3, 3, 3, '最多预订3间'])
     page.close()
 
+    const heard = vi.fn()
+    onEvent('roomsOutdated', heard)
     service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 1, RemainingRoomCount: 1 }))
     await open('321001-1-twoRooms')
     await answer('该政策最少2间起订，当前库存不足')
-    expect([currentPage()!.route, globalData.reloadRoomList]).toEqual(['pages/product3.0/hotel/detail/detail', true])
+    expect([currentPage()!.route, heard.mock.calls.length]).toEqual(['pages/product3.0/hotel/detail/detail', 1])
   })
 
   test('when both first requests are refused, the user goes back one page', async () => {

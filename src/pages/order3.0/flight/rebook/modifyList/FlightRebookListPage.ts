@@ -53,8 +53,7 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
   function getFlightChangeList() {
     state.opened = undefined
     scrollPageTo(0, 0, page)
-    found.outdate()
-    return found.load()
+    return found.renew()
   }
 
   const strip = DateStripMixin({

@@ -1,0 +1,29 @@
+import { computed, shallowRef } from 'vue'
+import { scrollPageTo, usePage } from '@/kit/page'
+import { answerMixin } from '@/mixins/common/answer'
+
+/**
+ * The list that a page shows for a search. It is asked for as `request` stands when the search begins, and the newest wins: what the
+ * user changes meanwhile is for the next one.
+ */
+export function searchedListMixin<Request extends object, Found>(
+  request: Request,
+  ask: (asked: Request) => Promise<Found>,
+  onAnswer?: (found: Found) => void,
+) {
+  const page = usePage()
+  const asked = shallowRef<Request>()
+  const found = answerMixin(() => asked.value, ask, { isOnDemand: true, onAnswer })
+
+  return {
+    found,
+    isLoaded: computed(() => !!(found.value || found.failure)),
+    hasFailed: computed(() => !!found.failure),
+    noDataMsg: computed(() => found.failure ?? ''),
+    search() {
+      scrollPageTo(0, 0, page)
+      asked.value = JSON.parse(JSON.stringify(request)) as Request
+      return found.renew()
+    },
+  }
+}
