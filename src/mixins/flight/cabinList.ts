@@ -1,10 +1,9 @@
-import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { navigateTo, pages } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import {
   type Cabin,
   type CheapestFlight,
-  type FlightCheck,
   GetFlightSeatList,
   type LegParams,
 } from '@/common/endpoints/flight/cabins'
@@ -14,7 +13,7 @@ import { pick } from '@/common/utils/pick'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { answerMixin } from '@/mixins/common/answer'
-import { cabinCheckMixin, isForbidden } from './cabinCheck'
+import { cabinCheckMixin } from './cabinCheck'
 import { type CabinClass, type ListedCabin, tabsOf, withoutAddOns } from './cabinRows'
 import { listOfFlightsBack, recommendedOutbound } from './chosenFlight'
 import {
@@ -41,27 +40,29 @@ export interface CabinListHost {
 }
 
 /** The cheaper flight that is offered in place of one over the standard. */
-export interface Recommendation {
+interface Offer {
   direct?: ShownDirect
   transfer?: ShownConnecting
   cabin: ListedCabin
-  /** What was said and sent for the first choice. */
-  verdict: FlightCheck
+  /** Those of the first choice. */
   addOns: number[]
 }
 
 /** The cabins of a flight, by class, and the way from a tap on one to the next page. */
 export function cabinListMixin(host: CabinListHost) {
-  const state = shallowReactive({
-    /** Which the user has tapped. */
-    tab: 0,
-    recommendation: undefined as Recommendation | undefined,
-    isRecommending: false,
-  })
+  /** Which the user has tapped. */
+  const tab = ref(0)
   let lastAddOns: number[] = []
   /** Read when he goes on: the flight's times may come after the check. */
   let chosen: { seat(): ChosenFlight, isTransfer: boolean, shown?: OutboundFlight, flight: OpenedFlight } | undefined
-  const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, out: host.flight()?.out, reload: () => cabins.renew(), recommend })
+  const { validateOrder, declineOffer, recommendation, isRecommending } = cabinCheckMixin({
+    lineType: host.lineType,
+    out: host.flight()?.out,
+    reload: () => cabins.renew(),
+    rows: () => cabins.value?.rows ?? [],
+    offerOf,
+    goOn: toNextPage,
+  })
 
   const cabins = answerMixin(() => {
     const [params, TripType] = [host.flight()?.params, host.lineType()]
@@ -83,12 +84,11 @@ export function cabinListMixin(host: CabinListHost) {
   /** A connecting flight has no tabs to tap. */
   const isOpen = computed(() => tabItems.value.map(({ list }) => !host.isTransfer() || list.length > 0))
 
-  function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
+  function offerOf(cheapest: CheapestFlight): Offer {
     const shown = cheapest.TravelType === connecting
       ? { transfer: formatFlightSegments(cheapest, true) }
       : { direct: formatFlightSegments({ ...cheapest, MealDesc: cheapest.Meal === 1 ? '有餐食' : '无餐食' }) }
-    state.recommendation = { ...shown, cabin: cheapest.SeatItem!, verdict, addOns: host.lineType() === 2 ? [] : lastAddOns }
-    state.isRecommending = true
+    return { ...shown, cabin: cheapest.SeatItem!, addOns: host.lineType() === 2 ? [] : lastAddOns }
   }
 
   function seatOf(cabin: Cabin, leg: LegParams, dates: TripDates | undefined, isWithinStandard: boolean): ChosenFlight {
@@ -108,7 +108,6 @@ export function cabinListMixin(host: CabinListHost) {
 
   function toNextPage() {
     if (!chosen) return
-    state.isRecommending = false
     const lineType = host.lineType()
     const { params: listed, search, out } = chosen.flight
     const seat = chosen.seat()
@@ -124,7 +123,7 @@ export function cabinListMixin(host: CabinListHost) {
     chosenFlights.give({ ...legs, listed, search }, () => navigateTo(flightOrderForm, query))
   }
 
-  async function handleBooking(cabin: ListedCabin, addOns: number[] = [], offered?: Recommendation) {
+  async function handleBooking(cabin: ListedCabin, addOns: number[] = [], offered?: Offer) {
     const flight = host.flight()
     if (cabin.disabled || !flight) return
     lastAddOns = addOns
@@ -149,25 +148,17 @@ export function cabinListMixin(host: CabinListHost) {
           flight,
         }
       },
-      goOn: toNextPage,
-      grey() {
-        for (const listed of cabins.value?.rows ?? []) if (String(listed.PolicyId) === String(cabin.PolicyId)) listed.disabled = true
-      },
     })
   }
 
   async function bookRecommended() {
-    const offered = state.recommendation
+    const offered = recommendation.value
     if (offered) await handleBooking(offered.cabin, offered.addOns, offered)
   }
 
-  /** With the first choice. */
-  function handleGoOn() {
-    if (state.recommendation && !isForbidden(state.recommendation.verdict)) toNextPage()
-  }
-
   return reactive({
-    ...toRefs(state),
+    recommendation,
+    isRecommending,
     isInForm: !!host.leaveForm,
     lineType: computed(host.lineType),
     isTransfer: computed(host.isTransfer),
@@ -176,15 +167,15 @@ export function cabinListMixin(host: CabinListHost) {
     /** Why the cabins did not load. */
     failure: computed(() => cabins.failure ?? ''),
     tabItems,
-    tabKey: computed(() => isOpen.value[state.tab] ? state.tab : Math.max(0, isOpen.value.indexOf(true))),
+    tabKey: computed(() => isOpen.value[tab.value] ? tab.value : Math.max(0, isOpen.value.indexOf(true))),
     getSeatList: cabins.renew,
     settled: cabins.settled,
     outdate: cabins.outdate,
-    handleSeatTabChange: (index: number) => void (state.tab = index),
+    handleSeatTabChange: (index: number) => void (tab.value = index),
     handleBooking: (cabin: ListedCabin, addOns?: number[]) => handleBooking(cabin, addOns),
-    showRecommendation: (isShown: boolean) => void (state.isRecommending = isShown),
+    showRecommendation: (isShown: boolean) => void (isRecommending.value = isShown),
     bookRecommended,
-    handleGoOn,
+    handleGoOn: declineOffer,
   })
 }
 export type CabinList = ReturnType<typeof cabinListMixin>

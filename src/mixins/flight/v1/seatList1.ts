@@ -1,13 +1,13 @@
-import { computed, shallowReactive, toRefs } from 'vue'
+import { computed } from 'vue'
 import { navigateTo } from '@/kit/page'
-import type { Cabin, CheapestFlight, FlightCheck } from '@/common/endpoints/flight/cabins'
+import type { Cabin, CheapestFlight } from '@/common/endpoints/flight/cabins'
 import { dateFormatHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
 import { pick } from '@/common/utils/pick'
 import { formatFlightSegments } from '@/components/flight/segments/format'
 import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { toWriteOrderPage } from '@/mixins/orderForm/v1/routing'
-import { cabinCheckMixin, type CabinCheckHost, isForbidden, noLeg } from '../cabinCheck'
+import { cabinCheckMixin, noLeg } from '../cabinCheck'
 import type { ListedCabin } from '../cabinRows'
 import { listOfFlightsBack, recommendedOutbound } from '../chosenFlight'
 import {
@@ -39,27 +39,24 @@ const asOutbound = (cheapest: CheapestFlight) => formatFlightSegments({
 /** The first generation's cabins, and the way from a tap on one to the next page. */
 export function seatList1Mixin({ lineType, opened, seatList, reload }: SeatList1Host) {
   const { params: flight, out, shown } = opened ?? { params: {} }
-  const state = shallowReactive({
-    /** The cheaper flight that is offered, and what was said of the first choice. */
-    recommendation: undefined as { cheapest: CheapestFlight, verdict: FlightCheck } | undefined,
-    isRecommending: false,
-  })
   const isInternational = !!flight.IsInternational
   let chosen: { seat: ChosenFlight, shown?: OutboundFlight } | undefined
   let chosenAbroad: CabinAbroad | undefined
 
-  const host: CabinCheckHost = {
+  const { validateOrder, declineOffer, recommendation, isRecommending } = cabinCheckMixin({
     // Abroad, as on the way out, the legs' flags are not looked at.
     lineType: () => lineType === abroad ? 1 : lineType,
     out,
     reload,
-    recommend: (cheapest, verdict) => Object.assign(state, { recommendation: { cheapest, verdict }, isRecommending: true }),
+    rows: seatList,
+    offerOf: (cheapest: CheapestFlight) => ({ cheapest }),
+    closesOffer: true,
+    goOn,
     ownParams: () => ({
       IsInternational: isInternational,
       ...lineType === abroad && { BackParams: { ...noLeg(), FlightCode: '' } },
     }),
-  }
-  const [ownCheck, recommendedCheck] = [cabinCheckMixin(host), cabinCheckMixin(host)]
+  })
 
   const keysOf = (seat: Cabin) => ({ FlightInfoKey: flight.RedisKey, ...pick(seat, [...cabinFields]) })
 
@@ -92,7 +89,6 @@ export function seatList1Mixin({ lineType, opened, seatList, reload }: SeatList1
   }
 
   function goOn() {
-    state.isRecommending = false
     if (lineType === abroad) {
       return cabinAbroad.give(chosenAbroad, () => navigateTo('/pages/flight/writeOrderInternational/writeOrder'))
     }
@@ -101,43 +97,29 @@ export function seatList1Mixin({ lineType, opened, seatList, reload }: SeatList1
     chosenFlights.give(flights, () => navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2 }))
   }
 
-  const bookingOf = (seat: Cabin) => ({
-    leg: { ...keysOf(seat), SeatPrice: seat.SalePrice, SeatName: seat.SeatName },
-    goOn,
-    grey() {
-      const listed = seatList().find(({ PolicyId }) => PolicyId === seat.PolicyId)
-      if (listed) listed.disabled = true
-    },
-  })
+  const legOf = (seat: Cabin) => ({ ...keysOf(seat), SeatPrice: seat.SalePrice, SeatName: seat.SeatName })
 
   async function yuding(seat: ListedCabin) {
-    if (!seat.disabled) await ownCheck.validateOrder({ ...bookingOf(seat), keep: isWithinStandard => keepChoice(seat, isWithinStandard) })
+    if (!seat.disabled) await validateOrder({ leg: legOf(seat), keep: isWithinStandard => keepChoice(seat, isWithinStandard) })
   }
 
   async function bookRecommended() {
-    const offered = state.recommendation
-    const seat = offered?.cheapest.SeatItem
+    const { cheapest } = recommendation.value ?? {}
+    const seat = cheapest?.SeatItem
     if (!seat) return
-    await recommendedCheck.validateOrder({ ...bookingOf(seat), isRecommended: true, keep: () => keepRecommended(seat, offered.cheapest) })
-    // The reply may have offered yet another flight.
-    if (state.recommendation === offered) state.isRecommending = false
-  }
-
-  /** With the first choice. */
-  function ContinueOld() {
-    state.isRecommending = false
-    if (state.recommendation && !isForbidden(state.recommendation.verdict)) goOn()
+    await validateOrder({ leg: legOf(seat), isRecommended: true, keep: () => keepRecommended(seat, cheapest) })
   }
 
   return {
-    ...toRefs(state),
+    recommendation,
+    isRecommending,
     minAllFlightAndSeat: computed(() => {
-      const { cheapest } = state.recommendation ?? {}
+      const { cheapest } = recommendation.value ?? {}
       const DepartWeek = cheapest?.DepartDate && dateFormatHelper.DateToWeek(cheapest.DepartDate)
       return segmentLegOf(cheapest && { ...cheapest, DepartWeek })
     }),
     yuding,
     bookRecommended,
-    ContinueOld,
+    ContinueOld: declineOffer,
   }
 }

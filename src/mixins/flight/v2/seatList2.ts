@@ -1,17 +1,12 @@
-import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { navigateTo } from '@/kit/page'
-import {
-  type Cabin,
-  type CheapestFlight,
-  type FlightCheck,
-  GetFlightSeatList,
-} from '@/common/endpoints/flight/cabins'
+import { type Cabin, GetFlightSeatList } from '@/common/endpoints/flight/cabins'
 import { succeeded } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { pick } from '@/common/utils/pick'
-import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
+import { formatFlightSegments } from '@/components/flight/segments/format'
 import { answerMixin } from '@/mixins/common/answer'
-import { cabinCheckMixin, isForbidden } from '../cabinCheck'
+import { cabinCheckMixin } from '../cabinCheck'
 import { type ListedCabin, tabsOf } from '../cabinRows'
 import { listOfFlightsBack, recommendedOutbound } from '../chosenFlight'
 import { type ChosenFlight, chosenFlights, type OpenedFlight, type OutboundFlight } from '../handOver'
@@ -34,25 +29,25 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
     return reactive({ seats, IsShowFirstBusiness })
   }, {
     isOnDemand: true,
-    onAnswer: ({ IsShowFirstBusiness }) => IsShowFirstBusiness || (state.seatListType = 0),
+    onAnswer: ({ IsShowFirstBusiness }) => IsShowFirstBusiness || (seatListType.value = 0),
   })
-  const state = shallowReactive({
-    seatListType: 0,
-    /** The cheaper flight that is offered, and what was said of the first choice. */
-    recommendation: undefined as { travel?: ShownDirect, seat: Cabin, verdict: FlightCheck } | undefined,
-    isRecommending: false,
+  const seatListType = ref(0)
+  const { validateOrder, declineOffer, recommendation, isRecommending } = cabinCheckMixin({
+    lineType: () => lineType,
+    out,
+    reload: getSeatList,
+    rows: () => cabins.value?.seats ?? [],
+    offerOf: cheapest => ({ travel: formatFlightSegments({ ...cheapest }), seat: cheapest.SeatItem! }),
+    closesOffer: true,
+    goOn: isDeclined => toNextPage(isDeclined ? ispoint : points),
   })
-  const { validateOrder } = cabinCheckMixin({ lineType: () => lineType, out, reload: getSeatList, recommend })
   let chosen: { seat: ChosenFlight, shown?: OutboundFlight } | undefined
+  /** Without them the form is paid in money. */
+  let points: number | undefined
 
   function getSeatList() {
-    state.isRecommending = false
+    isRecommending.value = false
     return cabins.renew()
-  }
-
-  function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
-    state.recommendation = { travel: formatFlightSegments({ ...cheapest }), seat: cheapest.SeatItem!, verdict }
-    state.isRecommending = true
   }
 
   const legOf = (seat: Cabin) =>
@@ -64,11 +59,10 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
 
   function keepRecommended(seat: Cabin) {
     const taken = pick(seat, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName', 'SeatNameNew'])
-    const travel = state.recommendation?.travel
+    const travel = recommendation.value?.travel
     chosen = { seat: { ...chosen?.seat, ...taken }, shown: travel ? recommendedOutbound(travel) : shown }
   }
 
-  /** Without `points` the form is paid in money. */
   function toNextPage(points?: number) {
     if (!chosen) return
     const { seat, shown } = chosen
@@ -80,7 +74,6 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
 
   async function yuding(seat: ListedCabin, isRecommended = false) {
     if (seat.disabled) return
-    let points: number | undefined
     await validateOrder({
       leg: legOf(seat),
       isRecommended,
@@ -90,39 +83,18 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
         if (isRecommended) keepRecommended(seat)
         else keepChoice(seat, isWithinStandard)
       },
-      goOn() {
-        state.isRecommending = false
-        toNextPage(points)
-      },
-      grey() {
-        const listed = cabins.value?.seats.find(({ PolicyId }) => PolicyId === seat.PolicyId)
-        if (listed) listed.disabled = true
-      },
     })
   }
 
-  let isBookingRecommended = false
-  async function bookRecommended() {
-    if (isBookingRecommended || !state.recommendation) return
-    isBookingRecommended = true
-    await yuding(state.recommendation.seat, true)
-    isBookingRecommended = state.isRecommending = false
-  }
-
-  /** With the first choice. */
-  function ContinueOld() {
-    if (isBookingRecommended) return
-    state.isRecommending = false
-    if (state.recommendation && !isForbidden(state.recommendation.verdict)) toNextPage(ispoint)
-  }
-
   return {
-    ...toRefs(state),
+    seatListType,
+    recommendation,
+    isRecommending,
     cabins,
     tabs: computed(() => tabsOf(cabins.value?.IsShowFirstBusiness ? ['economy', 'business'] : ['economy'], cabins.value?.seats ?? [])),
     getSeatList,
     yuding: (seat: ListedCabin) => yuding(seat),
-    bookRecommended,
-    ContinueOld,
+    bookRecommended: () => recommendation.value && yuding(recommendation.value.seat, true),
+    ContinueOld: declineOffer,
   }
 }
