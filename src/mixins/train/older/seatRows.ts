@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { draft } from '@/kit/draft'
 import { usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
@@ -12,8 +12,6 @@ export function seatRowsMixin(listed?: Partial<TrainNoInfo>) {
   const { trainid = '', departId = '', arriveId = '', departTime = '', orderNo } = usePage().query
   const DepartDate: string = draft('day', () => requestParam.DepartDate)() ?? departTime
   const requestParam = reactive({ TrainId: trainid, DepartStationCode: departId, ArriveStationCode: arriveId, DepartDate })
-  /** The `SeatCode`s of the rows that show their ways of buying. */
-  const unfolded = ref<string[]>([])
   const tickets = ticketListMixin({ source: 'older', train: () => requestParam })
 
   const traindetailData = computed(() => {
@@ -25,5 +23,5 @@ export function seatRowsMixin(listed?: Partial<TrainNoInfo>) {
   const ticketFor = (seat: Ticket, TicketModel?: number) =>
     directTicket({ request: requestParam, train: traindetailData.value ?? {}, seat, TicketModel, orderNo })
 
-  return { requestParam, tickets, traindetailData, unfolded, ticketFor }
+  return { requestParam, tickets, traindetailData, ticketFor }
 }

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
 import { CheckTrainStandard } from '@/common/endpoints/train/booking'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
@@ -16,7 +16,8 @@ import { seatRowsMixin } from '@/mixins/train/older/seatRows'
 
 export function TrainDetailPageV1() {
   const rows = seatRowsMixin()
-  const { unfolded } = rows
+  /** The `SeatCode` of the row that shows its ways of buying. */
+  const unfolded = ref<string>()
   const { submit } = submitMixin()
   const account = ownAccountMixin(ticket =>
     toWriteOrderPage(productTypeConfig.train, 0, open => bookedTrain.give(ticket, open)))
@@ -39,7 +40,8 @@ export function TrainDetailPageV1() {
 
   return reactive({
     ...rows,
-    toggleSeat: ({ SeatCode }: Ticket) => void (unfolded.value = unfolded.value.includes(SeatCode) ? [] : [SeatCode]),
+    unfolded: computed(() => unfolded.value ? [unfolded.value] : []),
+    toggleSeat: ({ SeatCode }: Ticket) => void (unfolded.value = unfolded.value === SeatCode ? undefined : SeatCode),
     showTip: (seat: Ticket, { Desc }: TicketMode) => inform(descriptionOf(Desc, [seat]).map(({ text }) => text).join('')),
     book,
   })

@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateTo, onLoad, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
@@ -16,19 +16,18 @@ export function TrainDetailPageV2() {
   const ispoint = Number(page.query.ispoint) || 0
   const calendar = trainDateMixin()
   const rows = seatRowsMixin(openedTrain.take())
-  const { unfolded } = rows
   const openForm = () => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType: 0 })
   const { book } = ownAccountMixin(ticket => bookedTrain.give(ticket, openForm), { ispoint })
 
-  /** The first class is open at first. On another day it is the same ones, as far as they can be had. */
-  unfolded.value = draft('unfolded', () => unfolded.value)() ?? []
-  let isOpened = unfolded.value.length > 0
-  watch(() => rows.tickets.ticketList, (seats) => {
-    if (!seats.length) return
-    const wanted = seats.filter(({ SeatCode }, index) => isOpened ? unfolded.value.includes(SeatCode) : !index)
-    unfolded.value = wanted.flatMap(({ SeatCode, TicketCount }) => TicketCount > 0 ? SeatCode : [])
-    isOpened = true
-  }, { flush: 'sync' })
+  /** The classes that he has opened; the first one until then. */
+  const opened = shallowRef<string[]>()
+  opened.value = draft('unfolded', () => opened.value)()
+  /** On another day it is the same ones, as far as they can be had. */
+  const unfolded = computed(() => {
+    const { ticketList, seatClass } = rows.tickets
+    const wanted = opened.value ?? [seatClass?.SeatCode]
+    return ticketList.flatMap(({ SeatCode, TicketCount }) => TicketCount > 0 && wanted.includes(SeatCode) ? SeatCode : [])
+  })
 
   onLoad(() => Promise.all([calendar.getDate(), rows.tickets.fetchData()]))
 
@@ -44,11 +43,11 @@ export function TrainDetailPageV2() {
   }
 
   function toggleSeat({ SeatCode, TicketCount }: Ticket) {
-    if (unfolded.value.includes(SeatCode)) unfolded.value = unfolded.value.filter(code => code !== SeatCode)
-    else if (TicketCount > 0) unfolded.value.push(SeatCode)
+    if (unfolded.value.includes(SeatCode)) opened.value = unfolded.value.filter(code => code !== SeatCode)
+    else if (TicketCount > 0) opened.value = [...unfolded.value, SeatCode]
   }
 
   const verification = (seat: Ticket, { Type }: TicketMode) => book(rows.ticketFor(seat, Type))
 
-  return reactive({ ...rows, calendar, isPoints: ispoint === 1, checkDateEvent, toggleSeat, verification })
+  return reactive({ ...rows, unfolded, calendar, isPoints: ispoint === 1, checkDateEvent, toggleSeat, verification })
 }
