@@ -109,7 +109,7 @@ interface OfMember {
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'hotelOftenUsedList' | 'descCode'
     | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'bindZFBing'
-    | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason' | 'creditObj'
+    | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason'
     | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
     | 'indexLineType' | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
     | 'isSignedIn'

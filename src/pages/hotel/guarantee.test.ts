@@ -1,11 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
-import { globalData } from '@/common/globalData'
+import { addressOf, currentPage, pages, pressBack } from '@/kit/page'
 import { GetSettings } from '@/common/settings'
-import { cardModes } from '@/mixins/hotel/guarantee/cardChoice'
+import { cardModes, chosenCard } from '@/mixins/hotel/guarantee/cardChoice'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
-import { ok, openGiven, reloadPage, startService } from '../../../service/testing'
+import { enterPage, ok, openGiven, reloadPage, startService } from '../../../service/testing'
 import { BankListPage } from './allBank/BankListPage'
 import { CreditCardGuaranteePage } from './creditCard/CreditCardGuaranteePage'
 import { CreditCardReplacePage } from './hotelReplace/CreditCardReplacePage'
@@ -26,7 +25,7 @@ async function open(member: 'finance' | 'traveller') {
 }
 
 async function openCards() {
-  const cards = openPage(CreditCardReplacePage)
+  const cards = enterPage(CreditCardReplacePage)
   await cards.fire('load')
   return cards
 }
@@ -35,7 +34,7 @@ test('a new card guarantees the order; what was typed survives the side pages an
   const page = await open('finance')
   Object.assign(page, newCard, { selCreditCardName: '', currentDate: '2030-07' })
   page.toBanks()
-  openPage(BankListPage).choose('交通银行')
+  enterPage(BankListPage).choose('交通银行')
   await page.fire('show')
   await Promise.all([page.submitGuarantee(), page.submitGuarantee()])
   expect(service.sent('SubmitCreditCard')).toEqual([{
@@ -76,6 +75,8 @@ test('the card on the screen is the one that is sent, also after it was chosen, 
     await page.fire('show')
     service.answerNext('SubmitCreditCard', ok())
     await Object.assign(page, holder).submitGuarantee()
+    // Back from the order.
+    pages.pop()
     return service.calls('SubmitCreditCard').at(-1)!.body.Id
   }
   expect(await sentId()).toBe(11)
@@ -103,7 +104,7 @@ test('the card that is chosen after the app had ended on the list is the one tha
   const page = await open('traveller')
   page.toCards()
   const { page: again, loaded } = reloadPage(page, CreditCardGuaranteePage, () => {
-    globalData.creditObj = { bul: cardModes.saved, CreditID: 12, Name: '中国银行', Number: '5149********0026' }
+    chosenCard.give({ bul: cardModes.saved, CreditID: 12, Name: '中国银行', Number: '5149********0026' }, currentPage())
   })
   await loaded
   expect([again.CreditID, again.selCreditCardNum]).toEqual([12, '5149********0026'])

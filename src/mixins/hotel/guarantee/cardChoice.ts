@@ -1,3 +1,4 @@
+import { choice, gift } from '@/kit/draft'
 import type { SavedCard } from '@/common/endpoints/payment/creditCards'
 
 export const cardModes = { saved: 0, newCard: 1, other: 2 } as const
@@ -11,12 +12,9 @@ export interface CardChoice {
   CreditID?: number
 }
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** Between the guarantee and its side pages. It holds a card's number, and so is never stored. */
-    creditObj?: CardChoice
-  }
-}
+/** For the guarantee's side pages. */
+export const cardInUse = gift<Pick<CardChoice, 'Name' | 'CreditID'>>('card')
+export const chosenCard = choice<CardChoice>('card', { isSecret: true })
 
 /** Without a card, an empty form. */
 export const choiceOf = (card?: SavedCard): CardChoice => card

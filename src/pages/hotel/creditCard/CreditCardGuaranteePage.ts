@@ -1,14 +1,12 @@
 import { reactive, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
-import { draft } from '@/kit/draft'
 import { navigateTo, onBackPress, onLoad, onShow, type PageAddress, usePage } from '@/kit/page'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetCreditCardPageInfos, type Guarantee, SubmitCreditCard } from '@/common/endpoints/payment/creditCards'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request, ask, GetResultState } from '@/common/request'
-import { type CardChoice, cardModes, choiceOf } from '@/mixins/hotel/guarantee/cardChoice'
+import { type CardChoice, cardInUse, cardModes, choiceOf, chosenCard } from '@/mixins/hotel/guarantee/cardChoice'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
@@ -54,26 +52,22 @@ export function CreditCardGuaranteePage() {
     if (bul !== cardModes.newCard) state.selCreditCardNum = Number
   }
 
-  const isReloaded = draft('isOpen', () => true)()
+  let isChosen = false
+  chosenCard.onGiven((card) => {
+    isChosen = true
+    apply(card)
+  })
+
   onLoad(async () => {
-    // An earlier guarantee has left it, unless it was chosen on a side page that outlived the app's end.
-    const chosen = isReloaded ? globalData.creditObj : undefined
-    globalData.creditObj = undefined
     if (!serialNo) return
-    if (chosen) apply(chosen)
     const reply = await covering(() => ask(GetCreditCardPageInfos, {}))
     if (!GetResultState(reply)) return
     const { CreditCards: [first] = [], Desc = '' } = reply!.Data
     state.creditCardsDesc = Desc
-    if (first && !chosen) apply(choiceOf(first))
+    if (first && !isChosen) apply(choiceOf(first))
   })
 
-  onShow(() => {
-    // Taken once: applied again, "another card" would wipe the number typed since.
-    if (globalData.creditObj) apply(globalData.creditObj)
-    globalData.creditObj = undefined
-    return serialNo && getSystemTime()
-  })
+  onShow(() => serialNo && getSystemTime())
 
   async function getSystemTime() {
     const reply = await ask(GetSystemTime, {})
@@ -93,9 +87,8 @@ export function CreditCardGuaranteePage() {
   })
 
   function openList(address: PageAddress) {
-    const { CreditID, selCreditCardName: Name, selCreditCardNum: Number } = state
-    globalData.creditObj = CreditID ? { bul: cardModes.saved, Name, Number, CreditID } : { bul: cardModes.newCard, Name }
-    navigateTo(address)
+    const { CreditID, selCreditCardName: Name } = state
+    cardInUse.give({ CreditID, Name }, () => navigateTo(address))
   }
 
   async function submitGuarantee() {

@@ -1,25 +1,25 @@
 import { reactive, ref } from 'vue'
-import { navigateBack } from '@/kit/page'
+import { navigateBack, pages, usePage } from '@/kit/page'
 import { DeleteCreditCard, GetCreditCardPageInfos, type SavedCard } from '@/common/endpoints/payment/creditCards'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { choiceOf } from '@/mixins/hotel/guarantee/cardChoice'
+import { cardInUse, choiceOf, chosenCard } from '@/mixins/hotel/guarantee/cardChoice'
 
 /** The saved cards: one of them is chosen, or deleted, or none is wanted. */
 export function CreditCardReplacePage() {
   const { submit } = submitMixin()
   const askCards = async () => (await $request({ apiName: GetCreditCardPageInfos })).Data.CreditCards ?? []
   const { content: creditCardsArr, ...opening } = openingMixin(askCards)
-  const CreditID = ref(globalData.creditObj?.CreditID)
+  const CreditID = ref(cardInUse.take()?.CreditID)
+  const opener = pages[pages.indexOf(usePage()) - 1]
 
   /** A card in use that is gone gives way to the first that is left. */
   function show(cards: SavedCard[]) {
     creditCardsArr.value = cards
     if (!CreditID.value || cards.some(card => card.CreditID === CreditID.value)) return
-    globalData.creditObj = choiceOf(cards[0])
+    chosenCard.give(choiceOf(cards[0]), opener)
     CreditID.value = cards[0]?.CreditID
   }
 
@@ -41,7 +41,7 @@ export function CreditCardReplacePage() {
     CreditID,
     /** Without a card: another one. */
     choose(card?: SavedCard) {
-      globalData.creditObj = choiceOf(card)
+      chosenCard.give(choiceOf(card), opener)
       CreditID.value = undefined
       navigateBack()
     },
