@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
@@ -12,9 +12,10 @@ import { hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { FilterItem } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
-import { ask, GetResultState } from '@/common/request'
+import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
+import { answerMixin } from '@/mixins/common/answer'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
 import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
@@ -26,18 +27,13 @@ const city = (Value: string, Name: string) => hotelPlace({ city: { Value, Name }
 export function HotelIndexPage() {
   const page = usePage()
   const trip = useTrip()
-  const state = reactive({
-    isInternational: false,
-    /** The brands with which the enterprise has agreements in the city. */
-    Brand: [] as FilterItem[],
-    areBrandsKnown: false,
-  })
+  const isInternational = ref(false)
   /** The DingTalk channel books only privately, and only at home. */
   const isMechanicalConstruction = inChannel('ownHotelSearch')
 
   const booking = bookingSearchMixin({ productType: hotel, loadParam })
   const form = hotelSearchMixin({
-    isInternational: () => state.isInternational,
+    isInternational: () => isInternational.value,
     isTravelBussiness: () => trip.bookingMethod,
     tellsDenial: true,
     located() {
@@ -47,13 +43,13 @@ export function HotelIndexPage() {
     },
   })
   const CityId = computed(() => form.search.value.CityId)
-  const change = (fields: Parameters<typeof changeHotelSearch>[0]) => changeHotelSearch(fields, state.isInternational)
+  const change = (fields: Parameters<typeof changeHotelSearch>[0]) => changeHotelSearch(fields, isInternational.value)
 
   onLoad(async () => {
     const { isInternationalHotel, isLogin, IsPermittedBookHotel } = GetSettings()
-    state.isInternational = !!(isInternationalHotel || (isLogin && !IsPermittedBookHotel))
+    isInternational.value = !!(isInternationalHotel || (isLogin && !IsPermittedBookHotel))
     form.reloadParam()
-    if (isMechanicalConstruction || !initBookMethod(hotel, state.isInternational)) trip.bookingMethod = 0
+    if (isMechanicalConstruction || !initBookMethod(hotel, isInternational.value)) trip.bookingMethod = 0
     await Promise.all([isMechanicalConstruction && signOn(), booking.getAreaByProcessInstanceCode(hotel)])
   })
 
@@ -70,10 +66,10 @@ export function HotelIndexPage() {
 
   /** Takes over the stored search, which the destination, keyword and list pages change too. */
   function loadParam() {
-    state.isInternational = !!GetSettings().isInternationalHotel
+    isInternational.value = !!GetSettings().isInternationalHotel
     form.reloadParam()
     if (CityId.value) return
-    if (state.isInternational) change(city('5_3187', '曼谷'))
+    if (isInternational.value) change(city('5_3187', '曼谷'))
     else void postion()
   }
 
@@ -88,17 +84,11 @@ export function HotelIndexPage() {
     if (!GetSettings().HotelSearchData?.CityId) changeHotelSearch(city('5_321', '上海'))
   }
 
-  watch(() => booking.isLoaded.value && CityId.value, async (DestCode) => {
-    Object.assign(state, { Brand: [], areBrandsKnown: false })
+  /** Those with which the enterprise has agreements in the city. */
+  const brands = answerMixin(() => booking.isLoaded.value && CityId.value || undefined, (DestCode) => {
     // The brand page keeps its tree without a city.
     globalData.HotelBrandList = undefined
-    if (!DestCode) return
-    const reply = await ask(ScatteredGetHotelFilter, { DestCode, DataType: [3] })
-    if (DestCode !== CityId.value) return
-    state.areBrandsKnown = true
-    if (!reply) return
-    if (GetResultState(reply)) state.Brand = reply.FilterProtocolBrand?.List ?? []
-    else Toast(reply.Msg)
+    return $request({ apiName: ScatteredGetHotelFilter, params: { DestCode, DataType: [3] }, config: { notNeedAbort: true } })
   })
 
   /** This calendar offers no day before today, not even in the small hours. */
@@ -113,19 +103,21 @@ export function HotelIndexPage() {
     if (brand) change({ IndexKey: { Id: brand.Value, Name: brand.Name } })
     changeSettings(settings => void Object.assign(settings, noFilters))
     form.reloadParam()
-    checkStandard(hotel, state.isInternational)
+    checkStandard(hotel, isInternational.value)
   }
 
   return reactive({
     ...form,
-    ...toRefs(state),
+    isInternational,
     isMechanicalConstruction,
     isLoaded: booking.isLoaded,
+    Brand: computed(() => brands.value?.FilterProtocolBrand?.List ?? []),
+    areBrandsKnown: computed(() => !!(brands.value || brands.failure)),
     switchNav,
     postion,
     ShowDateControlEvent,
-    getDest: () => navigateTo('/pages/hotel/destination/destination', { isInternational: state.isInternational }),
-    getBusiness: () => navigateTo('/pages/hotel/business/business', { isInternational: state.isInternational }),
+    getDest: () => navigateTo('/pages/hotel/destination/destination', { isInternational: isInternational.value }),
+    getBusiness: () => navigateTo('/pages/hotel/business/business', { isInternational: isInternational.value }),
     savePriceAndStar: (choice: PriceAndStars) => change(choice),
     toList,
   })
