@@ -107,7 +107,7 @@ interface OfMember {
     | 'isRailAccountUnknown' | 'accountName' | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
-    | 'waitHandleCount' | 'platformType' | 'banners' | 'hotelOftenUsedList' | 'descCode'
+    | 'waitHandleCount' | 'platformType' | 'banners' | 'descCode'
     | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'bindZFBing'
     | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason'
     | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'

@@ -1,6 +1,5 @@
 import { frequentlyUsedCityListApi } from '../endpoints/member/frequentlyUsed'
 import { addFrequentlyUsed } from '../travel/frequentlyUsed'
-import { globalData } from '../globalData'
 import { onSignOut } from '../members/onSignOut'
 import { productTypeConfig } from '../products'
 import { $request } from '../request'
@@ -15,7 +14,7 @@ function searchedCity() {
   return { Id: CityId.split('_')[1] ?? '', Name: CityName }
 }
 
-/** Makes a hotel, of the searched city unless another is named, one that the member books often; lists mark it when they show again. */
+/** Makes a hotel, of the searched city unless another is named, one that the member books often. */
 export async function addOftenUsedHotel(
   HotelId: number,
   productName: string,
@@ -30,7 +29,6 @@ export async function addOftenUsedHotel(
     productName,
     logoUrl,
   })
-  globalData.hotelOftenUsedList = [HotelId, ...globalData.hotelOftenUsedList ?? []]
 }
 
 /** What was answered in this run, by member, purpose and subject. */

@@ -10,13 +10,6 @@ declare module '@/common/settings' {
   }
 }
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** Hotels that another page has made often used; the list marks them and empties this. */
-    hotelOftenUsedList?: number[]
-  }
-}
-
 // ---- the stored search
 
 export const fieldOf = (isInternational: boolean) => isInternational ? 'internationalHotelSearchData' : 'HotelSearchData'

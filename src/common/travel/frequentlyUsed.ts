@@ -1,3 +1,4 @@
+import { emitEvent } from '@/kit/events'
 import {
   frequentlyUsedBusinessAddApi,
   frequentlyUsedBusinessIndexApi,
@@ -12,12 +13,15 @@ declare module '@/kit/events' {
   interface PageEvents {
     /** A page on which that may have changed shows again. */
     refreshCommonlyUsedList: void
+    /** The lists that show it mark it. */
+    oftenUsedAdded: FrequentlyUsedItem
   }
 }
 
 /** Makes an entry one of those that the member books often. */
 export async function addFrequentlyUsed(item: FrequentlyUsedItem, text = '已设为常用') {
   await $request({ apiName: frequentlyUsedBusinessAddApi, params: item, config: { notNeedAbort: true } })
+  emitEvent('oftenUsedAdded', item)
   Toast(text)
 }
 

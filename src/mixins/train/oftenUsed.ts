@@ -2,9 +2,6 @@ import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 
-/** The data cache's key under which a detail page tells the list of a train that has become an often used one. */
-export const oftenUsedKey = 'updateTrainListItemIsCommonlyUsed'
-
 export const addOftenUsedTrain = (train: Partial<TrainNoInfo>) => addFrequentlyUsed({
   productType: productTypeConfig.train,
   departureCity: train.DepCityId?.toString(),

@@ -1,6 +1,8 @@
 import { computed, reactive, shallowReactive, toRaw, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
 import { pageTimers } from '@/kit/timers'
 import { GetTrainList, type Train, type TrainListParams, type TrainListReply } from '@/common/endpoints/train/search'
+import { productTypeConfig } from '@/common/products'
 import { GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { type Condition, conditionsOf, type FilterResult } from '@/componentsV3/common/search-filter/filterLists'
@@ -119,15 +121,11 @@ export function trainListMixin(host: TrainListHost) {
     return filters.clearCondition()
   }
 
-  function markCommonlyUsed({ TrainNo }: { TrainNo?: string }) {
-    trains = trains.map(train => train.TrainNo === TrainNo ? { ...train, IsCommonlyUsed: true } : train)
+  onEvent('oftenUsedAdded', ({ productType, mainKey }) => {
+    if (productType !== productTypeConfig.train) return
+    trains = trains.map(train => train.TrainNo === mainKey ? { ...train, IsCommonlyUsed: true } : train)
     state.trainList1 = trains.slice(0, state.trainList1.length)
-  }
-
-  async function handleOftenUseClick(train: Train) {
-    await addOftenUsedTrain(train)
-    markCommonlyUsed(train)
-  }
+  })
 
   return reactive({
     ...filters,
@@ -143,8 +141,7 @@ export function trainListMixin(host: TrainListHost) {
     confirmFilter,
     deleteConditionItem,
     clearCondition,
-    markCommonlyUsed,
-    handleOftenUseClick,
+    handleOftenUseClick: addOftenUsedTrain,
   })
 }
 

@@ -4,7 +4,6 @@ import { phone } from '@/kit/phone'
 import { abroadHotelVicinity } from '@/common/endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter, SearchPrompts } from '@/common/endpoints/hotel/search'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
-import { globalData } from '@/common/globalData'
 import { type ChosenKeyword, chooseFromList } from '@/common/hotel/keywords'
 import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -127,7 +126,6 @@ test('a hotel becomes often used once the service agrees, once for two taps, and
   expect(service.calls('frequently/used/business/add')).toHaveLength(2)
   expect(page.canAddOften(hotel)).toBe(false)
   expect(page.oftenLiveData.map(({ productName }) => productName)).toContain('江畔花园酒店')
-  expect(globalData.hotelOftenUsedList).toEqual([321001])
   expect(GetSettings().HotelSearchData!.IndexKey).toBeUndefined()
 })
 

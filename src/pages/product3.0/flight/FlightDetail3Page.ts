@@ -2,7 +2,6 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow, usePage } from '@/kit/page'
-import { $dataManager } from '@/common/dataManager'
 import { type FlightSeatListParams, GetCheckFlightStandard } from '@/common/endpoints/flight/cabins'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { ask } from '@/common/request'
@@ -55,7 +54,6 @@ export function FlightDetail3Page() {
     const from = { id: flight.DepartCityId, name: trip.DepartCityName }
     await addFrequentlyUsed(oftenUsedEntry(flight, from, { id: flight.ArriveCityId, name: trip.ArriveCityName }))
     isOftenUsed.value = true
-    $dataManager.setMemoryData('updateFlightListItemIsCommonlyUsed', { ...flight, IsCommonlyUsed: 1 })
   }
 
   return reactive({

@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { $dataManager } from '@/common/dataManager'
-import type { TripFlight } from '@/common/endpoints/flight/segments'
+import { onEvent } from '@/kit/events'
+import { navigateTo, onLoad } from '@/kit/page'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -88,20 +87,15 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
     list.openFlight(flight, () => navigateTo(detailPage, { isTransfer: 1 }))
   }
 
-  function markOftenUsed({ FlightNo }: TripFlight) {
-    for (const row of list.flightList2.value) if (row.FlightNo === FlightNo) row.IsCommonlyUsed = 1
-  }
-
   async function handleOftenUseClick(row: FlightRow) {
     const { DepartCityName, ArriveCityName } = searched()
     const from = { id: requestParam.DepartCityId, name: DepartCityName }
     await addFrequentlyUsed(oftenUsedEntry(row, from, { id: requestParam.ArriveCityId, name: ArriveCityName }))
-    markOftenUsed(row)
   }
 
-  onShow(() => {
-    const added = $dataManager.getOnceMemoryData<TripFlight>('updateFlightListItemIsCommonlyUsed')
-    if (added) markOftenUsed(added)
+  onEvent('oftenUsedAdded', ({ productType, mainKey }) => {
+    if (productType !== productTypeConfig.flight) return
+    for (const row of list.flightList2.value) if (row.FlightNo === mainKey) row.IsCommonlyUsed = 1
   })
 
   return reactive({

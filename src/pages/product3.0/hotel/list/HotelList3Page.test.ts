@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
 import { openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { GetTravelStandardRewardRule, HotelSearch } from '@/common/endpoints/hotel/search'
-import { globalData } from '@/common/globalData'
 import { getHotelSearch, hotelSearchParams } from '@/common/hotel/search'
 import type { HotelSearchData } from '@/common/hotel/types'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -330,9 +330,9 @@ test('back from a hotel the list searches only for other days, and marks what is
     leaveHotelSearch(change)
     return page.fire('show')
   }
-  globalData.hotelOftenUsedList = [321003]
+  emitEvent('oftenUsedAdded', { productType: 1, mainKey: 321003 })
   expect(await searchesOf(page, back)).toEqual([])
-  expect([page.list.rows[2]!.IsUsuallyUsed, globalData.hotelOftenUsedList]).toEqual([true, []])
+  expect(page.list.rows[2]!.IsUsuallyUsed).toBe(true)
   expect(await searchesOf(page, () => back({ Date: otherStay }))).toEqual([[]])
   expect([searches().at(-1), page.hotelShowDate]).toMatchObject([{ ArrivalDate: '2026-05-20' }, { showStart: '05-20', days: 1 }])
   expect(await searchesOf(page, () => page.fire('show'))).toEqual([])

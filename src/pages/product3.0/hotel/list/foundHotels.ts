@@ -1,8 +1,9 @@
 import { computed } from 'vue'
-import { onReachBottom, onShow } from '@/kit/page'
-import { globalData } from '@/common/globalData'
+import { onEvent } from '@/kit/events'
+import { onReachBottom } from '@/kit/page'
 import type { HotelRow, HotelSearchParams } from '@/common/hotel/types'
 import { pagedList } from '@/common/pagedList'
+import { productTypeConfig } from '@/common/products'
 import type { HotelPage } from '@/mixins/hotel/list/hotelPage'
 import { prefetchedHotels, searchHotels } from './searchHotels'
 
@@ -30,11 +31,9 @@ export function foundHotels(isSingle: () => boolean) {
     }
   }
 
-  onShow(function markOftenUsed() {
-    const { hotelOftenUsedList = [] } = globalData
-    if (!hotelOftenUsedList.length || !list.rows.length) return
-    for (const row of list.rows) row.IsUsuallyUsed ||= hotelOftenUsedList.includes(row.HotelId)
-    globalData.hotelOftenUsedList = []
+  onEvent('oftenUsedAdded', ({ productType, mainKey }) => {
+    if (productType !== productTypeConfig.hotel) return
+    for (const row of list.rows) row.IsUsuallyUsed ||= row.HotelId === mainKey
   })
 
   const isSearching = computed(() => list.status === 'loading' && !list.rows.length)

@@ -2,11 +2,10 @@ import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
-import { $dataManager } from '@/common/dataManager'
 import type { TicketListParams, TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
 import { openedTrain, outdatedTickets, rebookedTrain } from '@/mixins/train/handOver'
-import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
+import { addOftenUsedTrain } from '@/mixins/train/oftenUsed'
 import { ticketListMixin } from '@/mixins/train/ticketList'
 
 /** One direct train with its tickets. "index" is opened from the newest list, "detail" from the older one. */
@@ -49,7 +48,6 @@ function trainDetailPage(source: 'index' | 'detail') {
   async function handleAddFrequentlyUsed() {
     await addOftenUsedTrain(state.train)
     state.train = { ...state.train, IsCommonlyUsed: 1 }
-    $dataManager.setMemoryData(oftenUsedKey, state.train)
   }
 
   const trainDetailData = computed(() => ({ ...state.train, ...displayTimes(state.train) }))

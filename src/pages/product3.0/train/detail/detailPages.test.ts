@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
-import { $dataManager } from '@/common/dataManager'
 import type { TransferRoute } from '@/common/endpoints/train/search'
 import { bookedTrain, openedTransfer, outdatedList, rebookedTrain, trainChange, trainOrderForm } from '@/mixins/train/handOver'
 import { ticketListMixin } from '@/mixins/train/ticketList'
@@ -138,12 +137,10 @@ test('follows the choice made on the order form, but takes no other class for th
   expect([page.tickets.lostSeat, page.trainDetailData.DepartTimeMD]).toEqual(['暂无无座，请重新选择座席', '03月18日'])
 })
 
-test('tells the list of a train that is often used now', async () => {
+test('says of a train that it is often used now', async () => {
   const page = await open('G4')
   await page.handleAddFrequentlyUsed()
-  await page.fire('show')
-  expect([page.train, $dataManager.getOnceMemoryData('updateTrainListItemIsCommonlyUsed')])
-    .toMatchObject([{ IsCommonlyUsed: 1 }, { TrainNo: 'G4' }])
+  expect(page.train.IsCommonlyUsed).toBe(1)
 })
 
 test('without a reply the tickets can be asked for again; a refusal is a dialog', async () => {

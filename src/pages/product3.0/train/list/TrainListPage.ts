@@ -1,9 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
-import { navigateTo, onLoad, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { navigateTo, onLoad, onReachBottom, scrollPageTo, usePage } from '@/kit/page'
 import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
-import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { Train, TransferRoute } from '@/common/endpoints/train/search'
 import { Confirm, Toast } from '@/common/feedback'
@@ -16,7 +15,6 @@ import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { routeParams } from '@/mixins/search/trainRoute'
 import { openedTrain, openedTransfer, outdatedList, trainChange, type TrainChange } from '@/mixins/train/handOver'
-import { oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { storeSearch } from '@/mixins/train/storeSearch'
 import { trainListMixin } from '@/mixins/train/trainList'
 import { obstacleOf, transferListMixin } from '@/mixins/train/transferList'
@@ -90,10 +88,6 @@ export function TrainListPageV3() {
     return Promise.all([calendar.getDate(), direct.init(), isTransfer.value ? transfer.getTrainTransferList() : transfer.init()])
   })
 
-  onShow(() => {
-    const oftenUsed = $dataManager.getOnceMemoryData<Train>(oftenUsedKey)
-    if (oftenUsed) direct.markCommonlyUsed(oftenUsed)
-  })
   outdatedList.onGiven((part) => {
     if (part === 'transfers') return getTransferList()
     strip.initDateList(false)
