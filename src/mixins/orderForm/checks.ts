@@ -19,8 +19,8 @@ export interface Verification<Params extends object, Answer extends Envelope> {
 
 /** The questions that a form has put to the service. An order waits for all of them; of each kind only the newest counts. */
 export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'isTravelBussiness'>) {
-  /** Those under way: whoever waits for the form's checks doesn't wait for what has been asked anew. */
-  const newest = shallowReactive(new Map<string, symbol>())
+  /** Those under way, and what ends the wait for each: nobody waits for what has been asked anew. */
+  const newest = shallowReactive(new Map<string, () => void>())
   /** How to repeat those whose newest request has failed. */
   const failed = shallowReactive(new Map<string, () => unknown>())
   /** How to repeat those that got no reply, but without which an order can go. */
@@ -48,6 +48,7 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
 
   /** Whatever is still to come of this kind no longer concerns the form. */
   function dropCheck(kind: string) {
+    newest.get(kind)?.()
     newest.delete(kind)
     failed.delete(kind)
     missed.delete(kind)
@@ -59,12 +60,14 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
     endpoint: Endpoint<Params, Answer>,
     params: Params,
   ): Promise<Answer | null | undefined> {
-    const request = Symbol(kind)
     dropCheck(kind)
-    newest.set(kind, request)
+    let drop = () => {}
+    const isDropped = new Promise<undefined>(resolve => (drop = () => resolve(undefined)))
+    newest.set(kind, drop)
     // Another page may lie on the form, for a trip with another purpose.
-    const reply = await ask(endpoint, { IsTravelBussiness: booking.isTravelBussiness, ...params }).then(takeTurn)
-    if (newest.get(kind) !== request) return
+    const asked = ask(endpoint, { IsTravelBussiness: booking.isTravelBussiness, ...params }).then(takeTurn)
+    const reply = await Promise.race([asked, isDropped])
+    if (newest.get(kind) !== drop) return
     newest.delete(kind)
     return booking.isOpen() ? reply ?? null : undefined
   }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, pages } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
@@ -154,6 +155,14 @@ describe('the plain form', () => {
     }])
     expect([address(), totalOf(created())]).toEqual([orderPage, total])
     expect(service.calls(CheckTrainStandard.address)).toHaveLength(2)
+  })
+
+  test('the form can be used while only an outdated check is under way', async () => {
+    service.silent(CheckTrainStandard.address)
+    await open(TrainWriteOrderPageV1)
+    expect(cover.value).toBeDefined()
+    await run(() => page.delPassenger(page.order.passengerList[0]!))
+    expect(cover.value).toBeUndefined()
   })
 
   test('the proposed passenger is held to the standard', async () => {
