@@ -153,6 +153,10 @@ export interface Search {
   id: string
   /** An order form's own. */
   isFixed: boolean
+  /** Pages that had it too have been closed. "Forward" finds them with what they had: the next change gives it another id. */
+  isLeft?: boolean
+  /** Its id before, by which pages that have not been kept since know it. */
+  former?: string
   texts: Record<string, string | undefined>
 }
 
@@ -176,8 +180,10 @@ export function showTrip(trip: TripTerms, search: Search) {
 
 export const shownSearch = () => shown.search
 
+const newId = () => Math.random().toString(36).slice(2)
+
 export const copyOf = ({ texts }: Pick<Search, 'texts'>, isFixed = false): Search =>
-  markRaw({ id: Math.random().toString(36).slice(2), isFixed, texts: { ...texts } })
+  markRaw({ id: newId(), isFixed, texts: { ...texts } })
 
 /** What is written from here on reaches the pages that open next, and none that is open. */
 export const searchAnew = () => (shown.search = copyOf(shown.search))
@@ -276,8 +282,13 @@ export function SetSettings(settings: Settings) {
   // His pages wait for him with what he has searched.
   if (tab.member && !memberOf(settings)) searchAnew()
   tab.member = memberOf(settings)
-  const { trip, search: { texts } } = shown
-  for (const field in texts) texts[field] = JSON.stringify(settings[field as keyof Settings])
+  const { trip, search } = shown
+  const { texts } = search
+  for (const field in texts) {
+    const text = JSON.stringify(settings[field as keyof Settings])
+    if (search.isLeft && text !== texts[field]) Object.assign(search, { id: newId(), former: search.id, isLeft: false })
+    texts[field] = text
+  }
   const shared: Record<string, unknown> = { ...settings }
   // Left out of the text.
   for (const field in { ...texts, ...trip }) if (field in shared) shared[field] = undefined

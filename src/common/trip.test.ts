@@ -88,7 +88,9 @@ test('after a reload each page is about what it was about before', () => {
 
 test('pages that open from one another share a search, and an order form finds again what it was opened with', () => {
   const stack = [{ id: 'home', address: home }, { id: 'list', address: list }]
-  const start = () => startPages({ routes, entryPage, matterOf: tripFor, addressBar: { ...noAddressBar, read: () => stack } })
+  let forward = (_pages: typeof stack) => {}
+  const addressBar = { ...noAddressBar, read: () => stack, onUserMove: (follow: typeof forward) => void (forward = follow) }
+  const start = () => startPages({ routes, entryPage, matterOf: tripFor, addressBar })
   const search = (cityName: string) => void changeSettings({ tapArrive: { cityName } })
   const searched = () => GetSettings().tapArrive?.cityName
   start()
@@ -120,6 +122,13 @@ test('pages that open from one another share a search, and an order form finds a
   search('西安')
   navigateBack()
   expect(searched()).toBe('西安')
+
+  // "Forward" finds the list as it was, and leaves what he has searched since alone.
+  search('长沙')
+  forward(stack)
+  expect(searched()).toBe('西安')
+  navigateBack()
+  expect(searched()).toBe('长沙')
 })
 
 test('who signs in again finds what he had at hand, and nobody else does', () => {

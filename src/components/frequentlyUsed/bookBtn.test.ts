@@ -99,6 +99,8 @@ test.each([
     often: { mainKey: 'NV1021', departureDateFull: day },
     out: { OrgCity: '上海', DstCity: '北京', DepartDate: day },
   })
+  navigateBack()
+  expect(GetSettings().depAddressData?.cityName).toBe('广州')
 })
 
 test('a train leaves tomorrow, and arrives when its travel time is over', async () => {

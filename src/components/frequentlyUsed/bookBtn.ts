@@ -8,7 +8,7 @@ import { globalData } from '@/common/globalData'
 import { bookedRoom, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking, searchAnew } from '@/common/settings'
 import type { CarPlace } from '@/common/store/positionDetail'
 import { beginTrip, underApplication } from '@/common/trip'
 import { chosenFlights } from '@/mixins/flight/handOver'
@@ -47,6 +47,8 @@ const forms: Record<number, (item: FrequentlyUsedItem, booking: QuickBooking) =>
 export async function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = {}) {
   if (isBusinessBooking() && !await aliPayBindCheckMixin().checkNeedBindALiPay()) return
   if (!getBusinessCanUsed(item.productType, booking.isInternational)) return
+  // The page from which he books keeps its own.
+  searchAnew()
   return beginTrip(underApplication(booking.processInstanceId), () => forms[item.productType]?.(item, booking))
 }
 

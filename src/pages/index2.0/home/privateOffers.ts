@@ -16,7 +16,7 @@ import { convertPosition, getCurrentLocation, type MapPoint } from '@/common/tra
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, searchAnew } from '@/common/settings'
 import { openedFlight } from '@/mixins/flight/handOver'
 
 const fromHere = { 'from-private-recommend': 'true' }
@@ -63,6 +63,7 @@ export function privateOffers() {
   }
 
   function openHotel({ hotelId, hotelName, logo, saleDate }: RecommendedHotel) {
+    searchAnew()
     changeHotelSearch({ Date: [asDay(saleDate), dateHelper.add(saleDate, 1)] })
     const row = { HotelId: hotelId, HotelName: hotelName, ImageSrc: logo }
     openedHotel.give({ row }, () => navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId }))
@@ -83,6 +84,10 @@ export function privateOffers() {
     openHotel,
     openFlight,
     openLine: (productType: number) => navigateTo('/pages/product2.0/lineIndex', { productType, ...fromHere }),
-    openMoreHotels: () => navigateTo('/pages/product3.0/hotel/list/list', fromHere),
+    /** In the city where he is. */
+    openMoreHotels() {
+      searchAnew()
+      navigateTo('/pages/product3.0/hotel/list/list', fromHere)
+    },
   })
 }
