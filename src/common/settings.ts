@@ -1,5 +1,6 @@
 import { computed, markRaw, shallowRef } from 'vue'
 import { storage } from '@/kit/phone/storage'
+import { ofSearch } from './scopes'
 
 /** The signed-in member, as the app sends it with requests. */
 export interface Member {
@@ -286,7 +287,8 @@ export function SetSettings(settings: Settings) {
   const { texts } = search
   for (const field in texts) {
     const text = JSON.stringify(settings[field as keyof Settings])
-    if (search.isLeft && text !== texts[field]) Object.assign(search, { id: newId(), former: search.id, isLeft: false })
+    const isChange = search.isLeft && text !== texts[field] && (ofSearch as string[]).includes(field)
+    if (isChange) Object.assign(search, { id: newId(), former: search.id, isLeft: false })
     texts[field] = text
   }
   const shared: Record<string, unknown> = { ...settings }

@@ -6,7 +6,7 @@ import { Reminder, type ReminderMessage } from '@/common/endpoints/hotel/orderDe
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { agrees, inform } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, searchAnew } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 
@@ -45,6 +45,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
       return false
     }
     trip.ProcessInstanceId = ''
+    searchAnew()
     changeSettings({ isInternationalHotel: isInternational })
     return true
   }
