@@ -151,18 +151,15 @@ const writes = shallowRef(0)
 
 /** What pages have searched, and leave for one another: as texts, by field. */
 export interface Search {
-  id: string
+  /** One for each state, the newest first. A page below may have kept an earlier one, and "forward" leads to pages that had it. */
+  ids: string[]
   /** An order form's own. */
   isFixed: boolean
-  /** Pages that had it too have been closed. "Forward" finds them with what they had: the next change gives it another id. */
-  isLeft?: boolean
-  /** Its id before, by which pages that have not been kept since know it. */
-  former?: string
   texts: Record<string, string | undefined>
 }
 
 /** The record tells of the page on top: another one may have another trip, as may another tab. Every other field is in the storage. */
-let shown = { trip: {} as Search['texts'], search: { id: '', isFixed: false, texts: {} } as Search }
+let shown = { trip: {} as Search['texts'], search: { ids: [], isFixed: false, texts: {} } as Search }
 
 /** The tab begins with what lies in the storage, else with `earlier`. */
 export function startSearch(fields: (keyof Settings)[], earlier: Settings) {
@@ -184,7 +181,7 @@ export const shownSearch = () => shown.search
 const newId = () => Math.random().toString(36).slice(2)
 
 export const copyOf = ({ texts }: Pick<Search, 'texts'>, isFixed = false): Search =>
-  markRaw({ id: newId(), isFixed, texts: { ...texts } })
+  markRaw({ ids: [newId()], isFixed, texts: { ...texts } })
 
 /** What is written from here on reaches the pages that open next, and none that is open. */
 export const searchAnew = () => (shown.search = copyOf(shown.search))
@@ -285,12 +282,13 @@ export function SetSettings(settings: Settings) {
   tab.member = memberOf(settings)
   const { trip, search } = shown
   const { texts } = search
+  let isOther = false
   for (const field in texts) {
     const text = JSON.stringify(settings[field as keyof Settings])
-    const isChange = search.isLeft && text !== texts[field] && (ofSearch as string[]).includes(field)
-    if (isChange) Object.assign(search, { id: newId(), former: search.id, isLeft: false })
+    isOther ||= text !== texts[field] && (ofSearch as string[]).includes(field)
     texts[field] = text
   }
+  if (isOther) search.ids = [newId(), ...search.ids].slice(0, 50)
   const shared: Record<string, unknown> = { ...settings }
   // Left out of the text.
   for (const field in { ...texts, ...trip }) if (field in shared) shared[field] = undefined

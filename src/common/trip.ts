@@ -52,10 +52,10 @@ const heldFields = [...ofPage.settings, ...ofSearch]
 /** Pages that open from one another share a search. What lies over an order form has its own, but for the form's pickers. */
 function searchFor({ settings }: Pick<OpenPage, 'settings'>, kept?: Search): Search {
   if (!kept) return shownSearch().isFixed && !settings.isPicker ? searchAnew() : shownSearch()
-  const { search } = pages.find(({ matter }) => [kept.id, kept.former].includes(matter.search.id))?.matter ?? { search: markRaw(kept) }
+  const { search } = pages.find(({ matter }) => kept.ids.includes(matter.search.ids[0]!))?.matter ?? { search: markRaw(kept) }
   // What the pages below have kept of it may be older.
-  search.texts = Object.fromEntries(heldFields.map(field => [field, kept.texts[field]]))
-  return search
+  const texts = Object.fromEntries(heldFields.map(field => [field, kept.texts[field]]))
+  return Object.assign(search, { ids: kept.ids, texts })
 }
 
 /** What a new page books, until something is chosen on it. */
@@ -139,7 +139,6 @@ export function startTrips() {
     if (!page) return
     const before = earlier?.[0]
     const { search, ...trip } = matter as Matter
-    if (before && !pages.includes(before)) search.isLeft = true
     showTrip(trip, isHis(page) ? search : shownSearch())
     if (page !== before && isHis(page)) showPlaces(page, before)
   }, { flush: 'sync' })
