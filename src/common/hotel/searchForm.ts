@@ -35,7 +35,8 @@ export function formFields(search: HotelSearchData, Date: string[], isInternatio
     IndexKey,
     Stars,
     Price: Number.isFinite(Price?.[0]) ? Price : [],
-    Rank: 1,
+    // A list writes it as text. Nothing has changed then, so the pages above still share the search.
+    Rank: Number(search.Rank) === 1 ? search.Rank : 1,
     ...isInternational && { rooms: rooms?.length ? rooms : [{ personCount: 1 }] },
   }
 }
