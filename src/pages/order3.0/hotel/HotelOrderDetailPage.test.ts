@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import { type HotelOrderData, hotelOrderDetailForApp } from '@/common/endpoints/hotel/orderDetail'
@@ -94,6 +94,8 @@ test('without the permission only a private order is booked again', async () => 
   expect([dialogs.modals[0]?.content, currentPage()!.route]).toEqual(['根据贵司的差旅标准，您目前不能使用国内酒店功能。', 'pages/test'])
   await (await open('H20260007')).tap(304)
   expect(GetSettings()).toMatchObject({ ProcessInstanceId: '', bookingMethod: 0, isInternationalHotel: false })
+  navigateBack()
+  expect(GetSettings().isInternationalHotel).toBe(true)
 
   // Nothing is known of a user who looks at it by a link.
   dialogs.modals = []
