@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { discountCouponType } from '@/common/endpoints/coupons/coupons'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { sumYuan } from '@/common/utils/money'
@@ -34,6 +34,9 @@ export function hotelPriceMixin(kit: OrderFormKit, order: HotelOrder) {
     kit.getTotalPoint()
     kit.amountOfPersonal = kit.isSelfPaid ? Math.min(kit.overAmount, kit.totalPrice) : 0
   }
+
+  // Whatever changes the bill, even a restored gift, the page never shows the total of another one.
+  watch(bill, () => kit.isLoaded && calculateTotalPrice())
 
   function domesticGroups() {
     const { Name = '', Price = 0 } = kit.couponInfo

@@ -49,16 +49,14 @@ export function TravelSubsidyDetailPage() {
     hasToggled = true
   }
 
-  const { submit } = submitMixin()
+  const [reading, sending] = [submitMixin(), submitMixin()]
   async function save(then: (head: TravelSubsidyRecord) => void) {
     let saved = record.value
     if (!saved) return
-    async function send() {
-      // Another tab may have changed the meals, which must not come back untouched.
-      if (!hasToggled) saved = await readRecord()
-      await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: saved!.days } })
-    }
-    if (await submit(send)) then(saved.head)
+    // Another tab may have changed the meals, which must not come back untouched.
+    if (!hasToggled && !await reading.submit(async () => (saved = await readRecord()))) return
+    const params = { travelSubsidyDetailDTOS: saved.days }
+    if (await sending.submit(() => $request({ apiName: updateBatchTravelSubsidyDetailApi, params }))) then(saved.head)
   }
 
   return reactive({
