@@ -282,7 +282,10 @@ test('a wait is resumed, and ordered anew only once the old order is cancelled',
   answer(true)
   await pass(1500)
   expect([page.trip.carStep, dialogs.toast?.title]).toEqual([views.waiting, '没有收到结果，订单可能已取消'])
+  const arrive = service.slow('ValidTravelStandard')
   answer(true)
+  await pass(8000)
+  arrive()
   await pass(100)
   expect([page.trip.carStep, page.trip.lineData.end.name, page.offers.summary.checkPriceList.length]).toEqual([views.prices, '滴水湖', 3])
 
@@ -322,6 +325,23 @@ test('the offer to order anew does not queue behind a cancellation, nor is an ea
   answer(true)
   await pass(2000)
   expect([page.trip.carStep, dialogs.modals, page.wait.showsDidi]).toEqual([views.order, [], false])
+})
+
+test('what cancelling costs comes too late to be asked about the next ride', async () => {
+  await order('滴水湖')
+  await pass(309_000)
+  const arrive = service.slow('GetCancelConsume')
+  void page.cancel.cancelWithConfirmation()
+  await pass(10_000)
+  answer(true)
+  await pass(100)
+  await page.submitOrder()
+  arrive()
+  await pass(100)
+  expect([page.trip.carStep, dialogs.modals]).toEqual([views.waiting, []])
+  void page.cancel.cancelWithConfirmation()
+  await pass(100)
+  expect(dialogs.modals).toHaveLength(1)
 })
 
 test('the offer to go over to DiDi ends with its ride', async () => {
@@ -496,12 +516,16 @@ describe('an order that was opened by its number', () => {
   })
 
   test('but was made elsewhere leads to a form, where the next ride is a private one for points too', async () => {
-    await order('滴水湖')
+    beginRide({ picksPlaces: true, isPoints: true, tcCarParams: form as DidiOrderParams })
+    page = openPage(CarHailingPage)
+    await Promise.all([page.init(), page.onMapLoaded()])
+    await pick(roles.end, '滴水湖')
+    await page.submitOrder()
     changeSettings({ calledRides: [] })
     await orderAnew(page.trip.OrderSerialNo)
-    expect(location.replace).toHaveBeenCalledWith('../../#/pages/product3.0/car/index/index')
+    expect(location.replace).toHaveBeenCalledWith('../../#/pages/product3.0/car/index/index?isPoint=1')
     expect(service.calls('SubmitOrderNew')).toHaveLength(1)
-    Object.assign(page.trip, { isPoints: true, indexParam: { IsTravelBussiness: 0 } })
+    page.trip.indexParam = { IsTravelBussiness: 0 }
     page.order.bookAgain()
     expect(location.replace).toHaveBeenLastCalledWith('../../#/pages/product3.0/car/index/index?isPoint=1&isPrivate=1')
   })

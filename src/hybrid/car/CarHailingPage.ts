@@ -38,7 +38,7 @@ export function CarHailingPage() {
   const offers = prices(trip, () => setViewShow(views.start))
   const reason = changeReason()
   const cancel = cancellation({
-    orderNo: () => trip.OrderSerialNo,
+    orderNo: () => trip.carStep >= views.waiting ? trip.OrderSerialNo : '',
     readAgain: () => (trip.carStep === views.waiting ? wait : order).resume(),
     onCancelled: hasReason => hasReason ? init() : setViewShow(views.order),
   })
@@ -108,6 +108,8 @@ export function CarHailingPage() {
 
   /** The same ride goes out on the same terms. Where another page has ordered it, they are chosen there. */
   function orderAnew() {
+    // Where the old order stands no longer matters.
+    leaveView()
     return calledRide(trip.OrderSerialNo)?.tcCarParams ? valiDataCheckResult() : order.bookAgain()
   }
 

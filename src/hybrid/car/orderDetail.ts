@@ -1,4 +1,4 @@
-import { QueryOrderExt, type RideDetail } from '@/common/endpoints/car/order'
+import { QueryOrderExt, type RideState } from '@/common/endpoints/car/order'
 import type { LngLat } from '@/components/map/engine'
 import { type FollowerHost, orderFollower } from '@/mixins/car/order/follower'
 import { GetResultState, Post } from '../app'
@@ -41,8 +41,9 @@ export function followOrder(trip: Trip, host: Omit<FollowerHost, 'read'>) {
   }
 }
 
-/** A page that was opened on an order takes its route from it. */
-export function setPostionData(trip: Trip, order: RideDetail) {
+/** A page that was opened on an order takes its route from it, and who books it again pays as before. */
+export function setPostionData(trip: Trip, { orderDetail: order, orderDesc }: RideState) {
+  trip.isPoints ||= !!orderDesc?.IsUseBonusPointsPay
   if (trip.lineData.start.location) return
   const place = (name = '', point?: LngLat, city = '', cityCode = '') =>
     ({ name, address: '', location: String(point ?? ''), city, cityCode })

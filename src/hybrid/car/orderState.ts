@@ -42,7 +42,7 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
       if (orderStatus !== state.orderInfo?.orderDetail.orderStatus && !car) state.car = undefined
       state.orderInfo = ride
       state.isCommonlyUsed ||= !!orderDetail.IsCommonlyUsed
-      setPostionData(trip, orderDetail)
+      setPostionData(trip, ride)
     }
     if (OrderInsurance && state.orderInfo) state.orderInfo.OrderInsurance = OrderInsurance
     // Or the next ride would open on this one.
@@ -76,9 +76,8 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
       Object.assign(state, { orderInfo: undefined, car: undefined, isCommonlyUsed: false })
       return follower.start()
     },
-    /** The next ride is paid as this one. */
     bookAgain() {
-      const isPoint = trip.isPoints || state.orderInfo?.orderDesc?.IsUseBonusPointsPay ? 1 : undefined
+      const isPoint = trip.isPoints ? 1 : undefined
       const isPrivate = trip.indexParam.IsTravelBussiness === 0 ? 1 : undefined
       openAppPage('redirectTo', withQuery('/pages/product3.0/car/index/index', { isPoint, isPrivate }))
     },

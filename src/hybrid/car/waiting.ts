@@ -52,7 +52,7 @@ export function waiting(trip: Trip, { cancellation, setViewShow, orderAnew }: Wa
     if (state.ride && orderStatus !== calling) return orderStatus === timedOut ? patience.ask() : setViewShow(views.order)
     if (!state.ride) {
       remindOfDidi(trip.OrderSerialNo)
-      setPostionData(trip, ride.orderDetail)
+      setPostionData(trip, ride)
       const center = pointAt(fLon, fLat)
       if (center) trip.camera = { center, zoom: 16 }
     }

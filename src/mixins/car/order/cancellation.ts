@@ -12,6 +12,7 @@ import { cancelCost } from './cancelCost'
 
 /** The app and its web view each ask the service and the user in their own way. */
 export interface CancellationHost {
+  /** Of the order that shows; empty while none does. */
   orderNo(): string
   /** Rejects with the refusal, or with null when no reply came. */
   send<Params extends object, Answer extends Envelope>(endpoint: Endpoint<Params, Answer>, params: Params): Promise<Answer>
@@ -28,12 +29,13 @@ export interface CancellationHost {
 /** Cancelling a ride: what it costs, why, and the request. */
 export function cancellationMixin(host: CancellationHost) {
   const state = reactive({
+    /** The order that he has tapped to cancel, until it is known what that costs and what he says to it. */
+    asked: '',
     isCanceling: false,
     isChoosingReason: false,
     CancelReasonTypes: [] as CancelReasonGroup[],
     selectId: undefined as number | undefined,
   })
-  let isAsking = false
   const tellNotCancelled = (refusal: unknown) => host.tell('取消订单失败', refusal)
 
   /** Null when no reply came: it may be cancelled. */
@@ -68,19 +70,19 @@ export function cancellationMixin(host: CancellationHost) {
     return !!isCancelled
   }
 
-  const newCost = () => cancelCost(
+  const newCost = (isThere: () => boolean, agreed: number) => cancelCost(
     async () => (await host.send(GetCancelConsume, { OrderSerialNo: host.orderNo() })).Data,
-    cost => host.ask({ title: cost.Title || '是否确定取消订单', content: cost.SubTitle ?? '', cost }),
+    async cost => isThere() && host.ask({ title: cost.Title || '是否确定取消订单', content: cost.SubTitle ?? '', cost }),
+    agreed,
   )
-  let cost = newCost()
+  let cost: ReturnType<typeof newCost>
 
-  async function askAndCancel() {
-    cost = newCost()
-    if (!await cost.agree()) return
+  const askAndCancel = (agreed = -1) => async (isThere: () => boolean) => {
+    cost = newCost(isThere, agreed)
+    if (!await cost.agree() || !isThere()) return
     if (cost.isFree()) return void await handleCancelOrder()
     const { Data } = await host.send(GetCancelReasonDesc, { OrderSerialNo: host.orderNo() })
-    state.CancelReasonTypes = Data.CancelReasonTypes ?? []
-    state.isChoosingReason = true
+    if (isThere()) Object.assign(state, { CancelReasonTypes: Data.CancelReasonTypes ?? [], isChoosingReason: true })
   }
 
   async function cancelForReason() {
@@ -88,17 +90,22 @@ export function cancellationMixin(host: CancellationHost) {
     if (await cost.agree()) await handleCancelOrder(state.selectId)
   }
 
-  const alone = (run: () => Promise<unknown>) => async () => {
-    if (isAsking || state.isCanceling) return
-    isAsking = true
-    await run().catch(tellNotCancelled)
-    isAsking = false
+  /** One question at a time. Its order may have given way to another before a reply comes, which then means nothing. */
+  const alone = (run: (isThere: () => boolean) => Promise<unknown>) => async () => {
+    const orderNo = host.orderNo()
+    if (state.asked === orderNo || state.isCanceling) return
+    state.asked = orderNo
+    const isThere = () => host.orderNo() === orderNo
+    await run(isThere).catch(refusal => isThere() && tellNotCancelled(refusal))
+    if (state.asked === orderNo) state.asked = ''
   }
 
   return {
     ...toRefs(state),
     handleCancelOrder,
-    cancelWithConfirmation: alone(askAndCancel),
+    cancelWithConfirmation: alone(askAndCancel()),
+    /** For who still waits for a driver: one who has accepted meanwhile costs a fee. */
+    cancelWaiting: alone(askAndCancel(0)),
     chooseReason: (id?: number) => void (state.selectId = id),
     closeReasons: () => void (state.isChoosingReason = false),
     cancelForReason: alone(cancelForReason),

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { computed, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
+import { carrier } from '@/kit/http'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { type CarStandard, type DidiRegulation, GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
 import { $request } from '@/common/request'
@@ -488,6 +489,33 @@ describe('following', () => {
     expect(await answerDialog()).toBe('附近暂无司机接单，请您重新下单')
     expect([panel.orderStatus, dialogs.modals]).toEqual([42, []])
     expect(page.onBackClick).toHaveBeenCalledWith(true)
+  })
+
+  test('he is asked again after a refused cancellation, however late the refusal', async () => {
+    const { panel } = await called('traveller', { to: '滴水湖' })
+    await pass(312)
+    const { fetch } = carrier
+    carrier.fetch = async (url, init) => {
+      if (String(url).includes('CancelOrder')) await new Promise(resolve => setTimeout(resolve, 2000))
+      return fetch(url, init)
+    }
+    service.answerNext('CancelOrder', refuse('暂时无法取消'))
+    await answerDialog()
+    await pass(4)
+    expect([panel.orderStatus, dialogs.modals.length]).toEqual([1, 1])
+  })
+
+  test('who cancels his wait loses nothing unasked: a driver may have accepted since the last answer', async () => {
+    const { panel } = await called('traveller')
+    await panel.cancelWaiting()
+    expect([panel.orderStatus, dialogs.modals]).toEqual([42, []])
+
+    const next = await called('traveller')
+    service.silent('QueryOrderExt')
+    await pass(8)
+    void next.panel.cancelWaiting()
+    expect(await answerDialog(false)).toContain('取消费')
+    expect([next.panel.validateStep, sent('CancelOrder').length]).toEqual([3, 1])
   })
 
   test('a new driver is named when he has been found, not only when he is sought', async () => {

@@ -50,9 +50,8 @@ export function driverWait(host: WaitHost) {
   }
 
   async function ask() {
-    if (isAsking) return
     // It would queue behind the open question and outlive a cancellation.
-    if (dialogs.modals.length || host.isCanceling()) return start(patienceMs - 1000)
+    if (isAsking || dialogs.modals.length || host.isCanceling()) return start(patienceMs - 1000)
     isAsking = true
     const { title, content } = host
     const { confirm, cancel } = await question.ask({ title, content, showCancel: true, cancelText: '取消订单', confirmText: '重新下单' })
