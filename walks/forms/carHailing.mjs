@@ -16,6 +16,8 @@ const two = number => number.padStart(2, '0')
 let handed, applications, ordered
 /** The places and the time that he has chosen on the web page itself. */
 let wishes = {}
+/** Both in the tab that doesn't show. */
+let behind
 /** What he has agreed to lose by cancelling which ride. */
 let agreements
 
@@ -84,6 +86,7 @@ export default {
   prepare(subject, world) {
     ordered = []
     agreements = []
+    behind = { wishes: {} }
     finishRides(subject, world)
     applications = subject('applications/applications').applicationsOf(world).filter(({ state }) => state === 'approved')
   },
@@ -98,6 +101,7 @@ export default {
   more: [[1, drag], [1, goBack], [0.5, hand => hand.useHistory('back')]],
 
   onTap: noteWish,
+  onTab: () => void ([{ handed, wishes }, behind] = [behind, { handed, wishes }]),
 
   /** With each new list, the prices are others. */
   onCall({ path, result }, subject, world, random) {

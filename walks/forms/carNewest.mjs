@@ -75,6 +75,7 @@ export default {
       same('start on the map', shown.from?.at, quotes[0]?.from.join()),
       same('destination on the map', shown.to?.at, quotes[0]?.to.join()),
       same('time', /现在/.test(shown.time) ? '' : shown.time, (sent.UseTime ?? '').slice(5)),
+      same('contact', world.member.person.name, sent.ContacterInfo?.Name),
       same('contact phone', shown.phone, sent.ContacterInfo?.Phone),
       kind ? same('use type', kind, [sent.TravelStandardType, sent.SceneType]) : [],
       kind ? same('business', Number(!isPrivate), sent.IsTravelBussiness) : [],

@@ -22,6 +22,7 @@ import { isUnopposed, mayRide, noCarService, orderFailed, requestDidiOrder, skip
 import { oneTap } from '../oneTap'
 import { pointOf } from '../ride'
 import { keepCalledRide } from '../rideRecord'
+import { rider } from '../rider'
 import { openDidiPage } from './didiPage'
 import { approvalParams, type Call, didiParams, needDidiApproval, orderParams, standardParams } from './requests'
 import { calculateSelectedPrice, selfPayText } from './selection'
@@ -133,7 +134,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
       start: page.startPosition,
       end: page.endPosition,
       UseTime: car.carUseTimeInfo.timeVal,
-      riderName: page.bookInfoData.CustomerInfo?.Name ?? '',
+      // A private ride can do without the booking information.
+      riderName: page.bookInfoData.CustomerInfo?.Name ?? rider().Name,
       lines,
       UnitedPricekey: page.unitedPricekey,
     }

@@ -123,6 +123,7 @@ test('a drag sets the start, whatever was asked before it', async () => {
   await pass()
   expect(page.startPosition.Name).toBe('南广场网约车区')
   page.handleToSelectPlace(2)
+  navigateBack()
   await dragTo(street)
   expect([page.startPosition.Longitude, page.endPosition.Name]).toEqual([street[0], ''])
 })
@@ -183,12 +184,15 @@ test('a ride has no price while its dragged start is being looked up', async () 
   expect([page.showBottomSubmit, service.sent(QueryPrice.address).map(({ StartAddress }) => StartAddress)]).toEqual([true, ['南广场网约车区']])
 })
 
-test('a position that comes late leaves the search for a destination alone', async () => {
+test.each([
+  ['position that comes late', () => page.clickPositionIcon()],
+  ['map that comes to rest late', () => page.mapDragend({ center: station })],
+])('a %s leaves the search for a destination alone', async (_, findStart) => {
   await open()
   phone.position = async () => ({ longitude: station[0], latitude: station[1] })
-  void page.clickPositionIcon()
   const placePage = openPage(() => ({}))
   useIndexCarStore().updateCarMainInfo({ placeType: 2 })
+  void findStart()
   await pass()
   expect(useIndexCarStore().mainInfo.placeType).toBe(2)
   placePage.close()

@@ -29,7 +29,8 @@ export function bookingInfo(trip: Trip) {
       const IsTravelBussiness = Number(!trip.isPointCar && chosen.value?.UseType !== privateUse)
       return (await $request({ apiName: GetBookingInfosFast, params: { ...params, IsTravelBussiness } })).Data ?? {}
     },
-    { isOnDemand: true },
+    // It names the rider, and what he has not paid.
+    { isOnDemand: true, neededIf: () => true },
   )
   const bookInfoData = computed((): Partial<CarBookingInfo> => info.last ?? {})
   const isLoadingInfos = computed(() => info.isUnderWay || (!info.last && !info.failure))

@@ -79,8 +79,8 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     operateType = operation
     state.isPositioning = true
     resume = () => getPositionInfo(point, operation, Name)
-    // A position that comes late must not turn the search for a destination into one for the start.
-    if (currentPage() !== page && operation !== operations.move) return
+    // A late position, or a map that comes to rest late, must not turn the search for a destination into one for the start.
+    if (currentPage() !== page) return
     setPlaceType(1)
     const detail = await store.getPositionDetail({ location: point.join(), operateType, Name })
       .catch(error => void (isLatest() && tellRefusal(error)))
