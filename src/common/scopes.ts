@@ -109,7 +109,7 @@ interface OfMember {
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'descCode'
     | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'bindZFBing'
-    | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason'
+    | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason'
     | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
     | 'indexLineType' | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
     | 'isSignedIn'

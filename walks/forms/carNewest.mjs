@@ -2,7 +2,7 @@ import { applications, costs, department, same, sum } from '../compare.mjs'
 import { clean, controlsIn, isVisible, readPage, textOf } from '../page.mjs'
 
 /** What an order says for each chip, as type and scene. */
-const kinds = { 出差: [1, 1], 工作地: [1, 2], 加班: [2, 0], 临时: [3, 0], 因私: [100, 0] }
+export const kinds = { 出差: [1, 1], 工作地: [1, 2], 加班: [2, 0], 临时: [3, 0], 因私: [100, 0] }
 const asCar = ({ carType, supplier }) => ({ name: `${carType} ${supplier}` })
 export const namesOf = cars => cars.map(({ name }) => name).sort()
 const highest = cars => Math.max(...cars.map(({ price }) => price))

@@ -74,9 +74,8 @@ test('a looked-up point comes with the places near it, in one form', async () =>
 test('the end of a ride leaves the points near its start, and an answer may lack every list', async () => {
   answer({ CityName: '杭州', CityCode: '0571' })
   const store = useIndexCarStore()
-  store.updateCarMainInfo({ placeType: 2 })
   store.nearbyPoints = [{ Name: '便利店', Longitude: 1, Latitude: 2 }]
-  const detail = await store.getPositionDetail({ location: '120.2,30.3' })
+  const detail = await store.getPositionDetail({ location: '120.2,30.3', placeType: 2 })
   expect(detail).toMatchObject({ Regeocode: { Name: '', Longitude: 120.2 }, RecommendChoiceList: [], GreenAreaCoordinateList: [] })
   expect(store.nearbyPoints).toHaveLength(1)
 })

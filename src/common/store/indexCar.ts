@@ -46,11 +46,7 @@ const state = () => ({
   /** Look-ups so far. */
   count: 0,
   positionDetail: {} as Partial<PositionDetail>,
-  mainInfo: { placeType: 1, useTypeItem: {} } as {
-    placeType: number
-    useTypeItem: { UseType?: number, SceneName?: string }
-    UseType?: number
-  },
+  mainInfo: { useTypeItem: {} as { UseType?: number, SceneName?: string } },
   nearbyPoints: [] as CarPlace[],
   /** Offers that the member ticked last: `ShortName`, "_" and `CarTypeId` of each. */
   userSelectedPrice: null as string[] | null,
@@ -68,10 +64,12 @@ export const useIndexCarStore = defineStore('indexCar', {
     updateCarMainInfo(info: Partial<State['mainInfo']>) { Object.assign(this.mainInfo, info) },
 
     /** Looks up the address at a point of the map ("longitude,latitude") and the places near it where a car can stop. */
-    async getPositionDetail({ location, operateType, Name }: {
+    async getPositionDetail({ location, operateType, Name, placeType = 1 }: {
       location: string
       operateType?: number
       Name?: string
+      /** 1 where the ride starts, 2 where it ends */
+      placeType?: number
     }): Promise<PositionDetail> {
       const [Lon = '', Lat = ''] = location.split(',')
       const { Data } = await $request({
@@ -81,7 +79,7 @@ export const useIndexCarStore = defineStore('indexCar', {
           CoordinateList: [{ Lon, Lat }],
           GetTimes: ++this.count,
           IsSearchRecommendPoint: 1,
-          CarBoardType: this.mainInfo.placeType,
+          CarBoardType: placeType,
           IsProcessAdsorb: 1,
           IsTravelBussiness: 1,
           OperateType: operateType,
@@ -90,7 +88,7 @@ export const useIndexCarStore = defineStore('indexCar', {
       if (!Data) throw { Msg: '获取定位信息失败' } satisfies Envelope
       const result = toPositionDetail(Data, location, Name)
       useTempCarStore().setCarProperty({ key: 'isPointInRing', value: !!Data.IsGreenArea })
-      if (this.mainInfo.placeType === 1) this.nearbyPoints = result.ExtraRecommendPointList
+      if (placeType === 1) this.nearbyPoints = result.ExtraRecommendPointList
       this.setPositionDetail({ result })
       return result
     },

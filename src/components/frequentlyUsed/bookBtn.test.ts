@@ -6,6 +6,7 @@ import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { globalData } from '@/common/globalData'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { destination } from '@/mixins/car/rideTo'
 import { chosenFlights } from '@/mixins/flight/handOver'
 import { bookedTrain } from '@/mixins/train/handOver'
 import { givenTop, leaveSettings, ok, startService } from '../../../service/testing'
@@ -132,8 +133,8 @@ test.each([hotel, flight, train])('a channel\'s member books under the applicati
 
 test('a ride goes to the place', async () => {
   await handleBtnBook(car)
-  expect(opened()).toBe('/pages/product3.0/car/index/index?isCommonly=1')
-  expect(globalData.carCommonlyUsedData).toMatchObject({
+  expect(opened()).toBe('/pages/product3.0/car/index/index')
+  expect(givenTop(destination)).toMatchObject({
     Name: '江畔科技大厦',
     Address: '滨江大道1200号',
     CityCode: '321',

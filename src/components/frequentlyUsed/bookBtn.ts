@@ -4,25 +4,17 @@ import { asDay, dateHelper } from '@/common/calendar/date'
 import { hasPassed } from '@/common/calendar/dateRange'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
-import { globalData } from '@/common/globalData'
 import { bookedRoom, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, isBusinessBooking, searchAnew } from '@/common/settings'
-import type { CarPlace } from '@/common/store/positionDetail'
 import { beginTrip, underApplication } from '@/common/trip'
+import { rideTo } from '@/mixins/car/rideTo'
 import { chosenFlights } from '@/mixins/flight/handOver'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { FlightPlace } from '@/mixins/search/bookingSearch'
 import { stationPlace } from '@/mixins/search/trainRoute'
 import { bookedTrain, trainOrderForm } from '@/mixins/train/handOver'
-
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** Where the next ride goes. */
-    carCommonlyUsedData?: Partial<CarPlace>
-  }
-}
 
 interface QuickBooking {
   isInternational?: boolean
@@ -40,7 +32,7 @@ const forms: Record<number, (item: FrequentlyUsedItem, booking: QuickBooking) =>
   [hotel]: bookHotel,
   [flight]: bookFlight,
   [train]: bookTrain,
-  [car]: bookCar,
+  [car]: item => rideTo(toCommonCarPlace(item)),
 }
 
 /** Opens the order form for what the member has booked before, without search, list and detail. */
@@ -129,9 +121,4 @@ function trainDetail(item: FrequentlyUsedItem, DepartDate: string) {
     seatName: '',
     price: '',
   }
-}
-
-function bookCar(item: FrequentlyUsedItem) {
-  globalData.carCommonlyUsedData = toCommonCarPlace(item)
-  navigateTo('/pages/product3.0/car/index/index', { isCommonly: 1 })
 }

@@ -17,7 +17,12 @@ export interface RidePlace extends CarPlace {
   isPullWire?: boolean
 }
 
-/** What the place page hands back: an often used destination, or the look-up of a chosen place. */
+/** What the place page chooses: 1 a start, 2 a destination. */
+export interface AskedPlace {
+  placeType: number
+}
+
+/** What the place page hands back: a destination, or what was looked up around a start. */
 export type PositionUpdate = { type: 'useCar', data: RidePlace } | { type: 'select', data: PositionDetail }
 
 /** The border of a station or airport. */

@@ -1,14 +1,13 @@
 import { computed } from 'vue'
 import { emitEvent } from '@/kit/events'
-import { navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { callPhone } from '@/common/app'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import type { Trip } from '@/common/endpoints/orders/trips'
 import { agrees, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { beginTrip } from '@/common/trip'
+import { rideTo } from '@/mixins/car/rideTo'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { openPayment } from '@/mixins/hotel/guarantee/openPayment'
 import { revokeOrder } from '@/mixins/orders/revoke'
@@ -65,9 +64,7 @@ export function tripButtons(trip: () => Trip) {
   function bookCar({ Link }: OrderButton) {
     const { ProductInfo: Name = '', Address, ArrivalCity: CityName, Location } = trip().ProductInfos?.[0] ?? {}
     const [Longitude, Latitude] = Location ? Location.split(',').map(Number) : []
-    globalData.carCommonlyUsedData
-      = { Type: 2, Name, Address, IsAdsorb: 0, CityName, CityCode: Link, Longitude, Latitude, BelongToAOIType: 0 }
-    navigateTo('/pages/product3.0/car/index/index', { isCommonly: 1 })
+    rideTo({ Type: 2, Name, Address, IsAdsorb: 0, CityName, CityCode: Link, Longitude, Latitude, BelongToAOIType: 0 })
   }
 
   const actions: ButtonTable = {

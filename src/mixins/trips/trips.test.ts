@@ -9,6 +9,7 @@ import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
 import { useCommonStore } from '@/common/store/common'
+import { destination } from '@/mixins/car/rideTo'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { givenTop, startService } from '../../../service/testing'
 import { tripButtons } from './buttons'
@@ -122,7 +123,7 @@ test('buttons pay, call and order a car; inactive ones do nothing', async () => 
   expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')
   expect(givenTop(guaranteedOrder)).toEqual({ serialNo: 'L', productType: 1 })
   press(button(707))
-  expect(globalData.carCommonlyUsedData).toMatchObject({ Name: '江畔', CityName: '上海', CityCode: 'L', Longitude: 121.5, Latitude: 31.2 })
+  expect(givenTop(destination)).toMatchObject({ Name: '江畔', CityName: '上海', CityCode: 'L', Longitude: 121.5, Latitude: 31.2 })
   useCommonStore().updateEnterpriseInfo({ agentPlatId: '1005' })
   expect(buttons.value).toEqual([])
 })

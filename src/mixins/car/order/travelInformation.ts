@@ -49,8 +49,11 @@ export function travelInformationMixin(page: TravelHost) {
   const regulations = computed(() => {
     if (!page.isIncludeDidi) return undefined
     const all = page.activeUseTypeItem.ExternalRegulationList?.RegulationList ?? []
-    const allowed = page.validTravelStandardData.UseTypeInfo?.ExternalRegulationList?.RegulationList ?? []
-    return isTemporaryUse() ? all.filter(rule => allowed.some(({ RegulationId }) => RegulationId === rule.RegulationId)) : all
+    if (!isTemporaryUse()) return all
+    // Until the verdict has come, nobody is told that there are none.
+    const { UseTypeInfo } = page.validTravelStandardData
+    const allowed = UseTypeInfo?.ExternalRegulationList?.RegulationList ?? []
+    return UseTypeInfo && all.filter(rule => allowed.some(({ RegulationId }) => RegulationId === rule.RegulationId))
   })
   const activeDidiRuleIndex = computed(() =>
     Math.max(regulations.value?.findIndex(({ RegulationId }) => RegulationId === state.didiRules[useType()]) ?? 0, 0))

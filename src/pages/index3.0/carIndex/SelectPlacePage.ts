@@ -13,7 +13,7 @@ import type { PositionDetail } from '@/common/store/positionDetail'
 import { pick } from '@/common/utils/pick'
 import { type FoundPlace, fullNameOf } from '@/mixins/car/foundPlace'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
-import type { PositionUpdate } from '@/mixins/car/ride'
+import type { AskedPlace, PositionUpdate } from '@/mixins/car/ride'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { takeAskedRow } from '@/mixins/pickers/picker'
@@ -23,19 +23,18 @@ export function SelectPlacePage() {
   const page = usePage()
   const store = useIndexCarStore()
   const { submit } = submitMixin()
-  const { answer } = takeAskedRow<PositionUpdate>()
+  const { answer, current: { placeType } = { placeType: 1 } } = takeAskedRow<PositionUpdate, AskedPlace>()
   const state = reactive({ showMoreCommonlyPlace: false })
   // The car page, which keeps them too, is not loaded before he comes back to it.
   Object.assign(store, draft('ride', () => pick(store.$state, ['mainInfo', 'positionDetail', 'initialPosition', 'nearbyPoints']))())
-  const placeType = computed(() => store.mainInfo.placeType)
   let cityId: string | number | undefined
   /** The tap that opened the page may come twice. */
   let isDisabledClick = true
 
   const search = placeSearchMixin({
-    placeType: () => placeType.value,
+    placeType: () => placeType,
     sameBy: 'name',
-    params: () => ({ CarBoardType: placeType.value, Lon: store.initialPosition?.Longitude, Lat: store.initialPosition?.Latitude }),
+    params: () => ({ CarBoardType: placeType, Lon: store.initialPosition?.Longitude, Lat: store.initialPosition?.Latitude }),
   })
   const usual = usualPlacesMixin(() => cityId
     ? $request({
@@ -48,7 +47,7 @@ export function SelectPlacePage() {
   const nearbyPlaces = computed(() => store.nearbyPoints.map((point): FoundPlace => ({
     name: point.Name,
     address: point.Address,
-    index: placeType.value,
+    index: placeType,
     location: `${point.Longitude},${point.Latitude}`,
     city: point.CityName,
     cityCode: point.CityCode,
@@ -70,12 +69,13 @@ export function SelectPlacePage() {
 
   async function savePlaceHistory(entry: FoundPlace, place = entry) {
     if (isDisabledClick) return void (isDisabledClick = false)
-    const other = placeType.value === 1 ? store.endPlaceInfo : store.startPlaceInfo
+    const other = placeType === 1 ? store.endPlaceInfo : store.startPlaceInfo
     if (other.Name && `${other.Longitude},${other.Latitude}` === place.location) return Toast('出发地和目的地不能相同')
     search.remember(place)
-    let data: PositionDetail | undefined
-    const lookUp = async () => (data = await store.getPositionDetail({ operateType: 4, location: place.location, Name: fullNameOf(place) }))
-    if (await submit(lookUp)) handBack({ type: 'select', data: data! })
+    let found: PositionDetail
+    const point = { placeType, operateType: 4, location: place.location, Name: fullNameOf(place) }
+    if (!await submit(async () => (found = await store.getPositionDetail(point)))) return
+    handBack(placeType === 1 ? { type: 'select', data: found! } : { type: 'useCar', data: found!.Regeocode })
   }
 
   function handBack(update: PositionUpdate) {
@@ -94,6 +94,6 @@ export function SelectPlacePage() {
     shortOrFullHistoryList,
     savePlaceHistory,
     initCommolyUsedData: (item: FrequentlyUsedItem) => handBack({ type: 'useCar', data: toCommonCarPlace(item) }),
-    handleToSelectCity: () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: placeType.value, pageFrom: 'page' }),
+    handleToSelectCity: () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType, pageFrom: 'page' }),
   })
 }

@@ -5,8 +5,8 @@ import { addressOf, currentPage, navigateBack, openPage, type Query } from '@/ki
 import { phone } from '@/kit/phone'
 import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import { type HotelOrderData, hotelOrderDetailForApp } from '@/common/endpoints/hotel/orderDetail'
-import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { destination } from '@/mixins/car/rideTo'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { openSharedOrder } from '@/mixins/orders/sharedOrder'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
@@ -134,7 +134,7 @@ test('the hotel becomes an often used one, and a ride\'s destination', async () 
   toCarPage()
   await nextTick()
   const { Lon, Lat } = page.resData!.HotelInfo.AMapGeo!
-  expect(globalData.carCommonlyUsedData).toMatchObject({ Type: 2, Name: '长宁国际公寓', CityCode: '321', Longitude: Lon, Latitude: Lat })
+  expect(givenTop(destination)).toMatchObject({ Type: 2, Name: '长宁国际公寓', CityCode: '321', Longitude: Lon, Latitude: Lat })
 })
 
 test('when the map does not find the hotel, that is told and the ride can be asked for again', async () => {

@@ -1,14 +1,13 @@
 import { computed, ref, watch } from 'vue'
-import { navigateTo } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { isEdition } from '@/common/addresses'
 import { callPhone } from '@/common/app'
 import type { HotelOrderData } from '@/common/endpoints/hotel/orderDetail'
 import { Toast } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { useCommonStore } from '@/common/store/common'
+import { rideTo } from '@/mixins/car/rideTo'
 import { oftenUsedButton } from '@/mixins/orders/oftenUsedButton'
 import { gaodemap, type MapEvent } from './gaodemap'
 
@@ -58,9 +57,7 @@ export function hotelActions(hotel: () => HotelOrderData['HotelInfo'], isBooker:
   function toHotelByCar([Lon, Lat]: MapEvent['LngLat']) {
     const { AMapGeo, HotelName, Address, CityName, CityId } = hotel()
     const Name = AMapGeo?.Name || HotelName
-    globalData.carCommonlyUsedData
-      = { Type: 2, Name, Address, IsAdsorb: 0, CityName, CityCode: CityId, Longitude: Lon, Latitude: Lat, BelongToAOIType: 0 }
-    navigateTo('/pages/product3.0/car/index/index?isCommonly=1')
+    rideTo({ Type: 2, Name, Address, IsAdsorb: 0, CityName, CityCode: CityId, Longitude: Lon, Latitude: Lat, BelongToAOIType: 0 })
   }
 
   const buttons = computed(() => {

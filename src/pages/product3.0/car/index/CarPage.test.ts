@@ -5,7 +5,6 @@ import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { DriverNearByCar, GetBookingInfosFast, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
-import { globalData } from '@/common/globalData'
 import { GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -14,8 +13,9 @@ import { beginTrip } from '@/common/trip'
 import type { LngLat } from '@/components/map/engine'
 import { chosenCodes } from '@/mixins/car/ownChoice'
 import type { PositionUpdate } from '@/mixins/car/ride'
+import { destination } from '@/mixins/car/rideTo'
 import { chosenFor } from '@/mixins/pickers/picker'
-import { answerRow, leaveSettings, ok, refuse, reloadPage, rowOnTop, startService } from '../../../../../service/testing'
+import { answerRow, leaveSettings, ok, openGiven, refuse, reloadPage, rowOnTop, startService } from '../../../../../service/testing'
 import { CarPage } from './CarPage'
 import { groupAt, toggleAll } from './offers'
 import { defaultPointOf, shortestPlaceTo } from './pickUpPoints'
@@ -32,14 +32,13 @@ const pass = async (ms = 0) => {
 }
 const count = ({ address }: { address: string }) => service.calls(address).length
 
-async function open(query = {}) {
-  page = openPage(CarPage, query)
+async function open(query = {}, to?: typeof office) {
+  page = openGiven(destination, to, CarPage, query)
   await page.fire('load')
   await pass()
 }
 async function openPrices(query = {}) {
-  globalData.carCommonlyUsedData = office
-  await open({ isCommonly: '1', ...query })
+  await open(query, office)
   await pass(500)
 }
 /** The place page's answer. */
@@ -191,10 +190,10 @@ test.each([
   await open()
   phone.position = async () => ({ longitude: station[0], latitude: station[1] })
   const placePage = openPage(() => ({}))
-  useIndexCarStore().updateCarMainInfo({ placeType: 2 })
+  const lookups = count(SearchGeocodeReGeo)
   void findStart()
   await pass()
-  expect(useIndexCarStore().mainInfo.placeType).toBe(2)
+  expect(count(SearchGeocodeReGeo)).toBe(lookups)
   placePage.close()
   await page.fire('show')
   await pass()
@@ -538,7 +537,7 @@ test('a destination and an application that are picked after the app was ended u
   page.handleToSelectPlace(2)
   const choosePlace = rowOnTop()
   const data = await useIndexCarStore().getPositionDetail({ location: '121.49,31.24', Name: '外滩' })
-  expect(await pickAfterEnd(() => choosePlace({ type: 'select', data }, currentPage()))).toEqual(['外滩', 'SQ1'])
+  expect(await pickAfterEnd(() => choosePlace({ type: 'useCar', data: data.Regeocode }, currentPage()))).toEqual(['外滩', 'SQ1'])
   page.order.travel.fields.selectBusinessTrip()
   const answer = rowOnTop()
   expect(await pickAfterEnd(() => answer({ applications: [other] }, currentPage()))).toEqual(['外滩', 'SQ2'])

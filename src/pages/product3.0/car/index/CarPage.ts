@@ -5,7 +5,6 @@ import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import type { ProcessOrder } from '@/common/endpoints/car/prices'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { getFrequentlyUsedIndex, toCommonCarPlace } from '@/common/travel/frequentlyUsed'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { useConfigStore } from '@/common/store/config'
@@ -15,6 +14,7 @@ import { carOrderMixin } from '@/mixins/car/order/carOrder'
 import { onBackFromDidi, openDidiOrder } from '@/mixins/car/order/didiPage'
 import { followUseTime, leavesNow } from '@/mixins/car/order/useTime'
 import { noPlace, platforms, pointOf, privateUse, type RidePlace } from '@/mixins/car/ride'
+import { destination } from '@/mixins/car/rideTo'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
 import { useEntries } from '@/mixins/common/entries'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -58,7 +58,7 @@ export function CarPage() {
   const cars = nearbyCars(trip)
   const useType = () => info.activeUseTypeItem.value
   const mayDiffer = () => !!info.bookInfoData.value.IsCanChangeTravel
-  const map = places(trip, { useType: () => useType().UseType, clearNearbyCarTimer: cars.clearNearbyCarTimer })
+  const map = places(trip, cars.clearNearbyCarTimer)
   const quotes: ReturnType<typeof prices> = prices(trip, {
     useType,
     isFindingStart: () => map.isPositioning.value,
@@ -76,13 +76,12 @@ export function CarPage() {
   const entries = useEntries()
   followUseTime()
 
-  onLoad(({ orderNo, isPoint, isCommonly }) => {
+  const given = destination.take()
+  onLoad(({ orderNo, isPoint }) => {
     isFromTripList = !!orderNo
     trip.isPointCar = isPoint === '1'
-    store.updateCarMainInfo({ placeType: 1 })
     store.carUseTimeInfo = leavesNow()
-    trip.endPosition = { ...noPlace(), ...Number(isCommonly) ? globalData.carCommonlyUsedData : {} }
-    globalData.carCommonlyUsedData = undefined
+    trip.endPosition = { ...noPlace(), ...given }
     restoreRide()
     void entries.resume()
     if (orderNo || trip.orderNo) return follow(orderNo || trip.orderNo)

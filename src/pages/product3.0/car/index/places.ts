@@ -8,7 +8,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionDetail } from '@/common/store/positionDetail'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
-import { noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
+import { type AskedPlace, noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { defaultPointOf, type Offered, withOutline } from './pickUpPoints'
 import { showsRoute, type Trip } from './trip'
@@ -17,7 +17,7 @@ import { showsRoute, type Trip } from './trip'
 const operations = { load: 1, locate: 2, move: 3, marker: 4 }
 
 /** Finds the start on the map, and takes both places from the place page. */
-export function places(trip: Trip, host: { useType(): number | undefined, clearNearbyCarTimer(): void }) {
+export function places(trip: Trip, clearNearbyCarTimer: () => void) {
   const page = usePage()
   const store = useIndexCarStore()
   const tempCar = useTempCarStore()
@@ -31,7 +31,6 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
   })
   const IsGreenArea = computed(() => !!trip.startPosition.IsGreenArea)
   const setDragging = (value: boolean) => tempCar.setCarProperty({ key: 'isDragging', value })
-  const setPlaceType = (placeType: number) => store.updateCarMainInfo({ placeType })
   let operateType = operations.load
 
   /** Only the latest attempt to set the start counts; this ends all before it. */
@@ -79,9 +78,8 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     operateType = operation
     state.isPositioning = true
     resume = () => getPositionInfo(point, operation, Name)
-    // A late position, or a map that comes to rest late, must not turn the search for a destination into one for the start.
+    // A late position, or a map that comes to rest late, would cut the place page's look-up short.
     if (currentPage() !== page) return
-    setPlaceType(1)
     const detail = await store.getPositionDetail({ location: point.join(), operateType, Name })
       .catch(error => void (isLatest() && tellRefusal(error)))
     if (!isLatest() || (!detail && currentPage() !== page)) return
@@ -101,7 +99,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     const { section, index } = defaultPointOf(detail.RecommendChoiceList)
     const setPoints = detail.IsGreenArea ? detail.RecommendChoiceList[section]?.SubItemList : undefined
     if (setPoints?.length) {
-      host.clearNearbyCarTimer()
+      clearNearbyCarTimer()
       store.recommendStepOneIndex = section
       state.recommendPositions = withOutline(setPoints, detail)
       return updateStartPosition(setPoints[index]!, true)
@@ -118,10 +116,9 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     trip.startPosition = { ...point, isPullWire, Type: 1 }
   }
 
-  const openPlaces = pickerPage<PositionUpdate>('/pages/index3.0/carIndex/selectPlace', 'place', ({ type, data }) => {
+  const openPlaces = pickerPage<PositionUpdate, AskedPlace>('/pages/index3.0/carIndex/selectPlace', 'place', ({ type, data }) => {
     if (type === 'useCar') Object.assign(trip, { endPosition: data, mode: 'index' })
-    else if (store.mainInfo.placeType === 1) takeStart(data)
-    else trip.endPosition = data.Regeocode
+    else takeStart(data)
   }, { isAtOnce: true })
 
   const isMapFixed = () => trip.step === 3 || showsRoute(trip)
@@ -146,25 +143,23 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
       return void (trip.mode = 'recommend')
     }
     if (placeType === 2 && !trip.startPosition.Name) return Toast('请选择出发地')
-    store.updateCarMainInfo({ placeType, UseType: host.useType() })
-    openPlacePage()
+    openPlacePage(placeType)
   }
 
-  function openPlacePage() {
+  function openPlacePage(placeType: number) {
     store.nearbyPoints = []
     // The look-up brings the places nearby that the page lists.
-    if (store.mainInfo.placeType === 1 && trip.startPosition.Name && !resume) {
+    if (placeType === 1 && trip.startPosition.Name && !resume) {
       store.getPositionDetail({ location: pointOf(trip.startPosition).join(), operateType }).catch(() => {})
     }
-    openPlaces()
+    openPlaces({ placeType })
   }
 
   /** 1 the start's marker, 2 the destination's */
   async function handleMarkerClick(placeType: number) {
     if (trip.step === 3) return
-    setPlaceType(placeType)
     operateType = operations.marker
-    if (placeType !== 1 || !IsGreenArea.value) return openPlacePage()
+    if (placeType !== 1 || !IsGreenArea.value) return openPlacePage(placeType)
     const isLatest = supersede()
     const detail = await store.getPositionDetail({ location: pointOf(trip.startPosition).join(), operateType })
     if (!isLatest() || trip.step === 3) return

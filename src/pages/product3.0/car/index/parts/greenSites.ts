@@ -44,7 +44,6 @@ export function greenSites(page: { choose(point: RidePlace, isPullWire: boolean)
       isAtSections.value ? store.recommendStepOneIndex : detail.value.IsGreenArea ? store.recommendStepTwoIndex : state.selectIndex),
     showBack: computed(() => state.step === 2 && sections.value.length > 1),
     canGoOn: computed(() => !tempCar.isDragging && (isAtSections.value || points.value.length > 0)),
-    placeTypeText: computed(() => store.mainInfo.placeType === 1 ? '上' : '下'),
     selectPosition,
   })
 }
