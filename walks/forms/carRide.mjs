@@ -16,8 +16,8 @@ export default {
     agreements = []
     finishRides(subject, world)
   },
-  but: /滴滴|^上海$|清空|客服|司机/,
-  taps: [...newest.taps, [3, /取消|再次预订|立即支付/]],
+  but: /滴滴打车|^上海$|清空|客服|司机/,
+  taps: [...newest.taps, [3, /取消|再次预订|立即支付|^是$|^滴滴出行/]],
   orders: 3,
 
   onTap(control) {
@@ -31,9 +31,14 @@ export default {
     newest.onCall(call, ...more)
   },
 
-  judge({ path, params: { OrderSerialNo }, result }, world, subject) {
+  judge({ path, params: { OrderSerialNo, OrderSerialNoFromDoVa: replaced, AddressInfo: way }, result }, world, subject) {
+    const { ordersOf } = subject('orders/orders')
+    if (replaced) {
+      const { from, to } = ordersOf(world).find(({ no }) => no === replaced).details
+      return [same('ride for DiDi', followed, replaced), same('way for DiDi', [from, to], [way.StartAddress, way.EndAddress])].flat()
+    }
     if (!path.endsWith('CancelOrder') || !result.data?.Status) return []
-    const { lines: [fee] } = subject('orders/orders').ordersOf(world).find(({ no }) => no === OrderSerialNo)
+    const { lines: [fee] } = ordersOf(world).find(({ no }) => no === OrderSerialNo)
     const agreed = agreements.filter(({ no }) => no === OrderSerialNo).map(({ text }) => text)
     const isMeant = fee ? agreed.some(text => text.includes(`${fee.price}元`)) : agreed.length > 0
     return isMeant ? [] : same('cancellation', agreed, [OrderSerialNo, fee?.price])

@@ -246,6 +246,17 @@ test('a changed ride needs its reason, and an order without a reply may exist', 
   expect([dialogs.modals[0]!.content, loading.isOpen]).toEqual([expect.stringContaining('订单可能已经生成'), false])
 })
 
+test('the reasons for a change do not open over the wait for a driver', async () => {
+  await open()
+  await pick(roles.end, '陆家嘴')
+  const arrive = service.slow('QueryTripChangeReason')
+  void page.reason.open()
+  await page.submitOrder()
+  arrive()
+  await pass(100)
+  expect([page.trip.carStep, page.reason.visible]).toEqual([views.waiting, false])
+})
+
 test('a refused cancellation goes on following the order; one with a reason starts the page over for good', async () => {
   await order()
   service.answerNext('CancelOrder', { ...ok({ Status: false }), message: '暂时无法取消' })

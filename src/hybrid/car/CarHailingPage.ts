@@ -115,7 +115,7 @@ export function CarHailingPage() {
 
   function leaveView() {
     checks++
-    for (const part of [position, offers, wait, order]) part.stop()
+    for (const part of [position, offers, reason, wait, order]) part.stop()
   }
 
   async function setViewShow(view: number): Promise<unknown> {

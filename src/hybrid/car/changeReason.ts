@@ -16,8 +16,12 @@ export function changeReason() {
   const selected = computed(() => state.list.find(({ ReasonId }) => ReasonId === state.selectedId))
   const isTyped = computed(() => selected.value?.ReasonKey === 'OtherReason')
 
+  let turn = 0
+
   async function open() {
+    const own = ++turn
     const reply = await Post(QueryTripChangeReason, {})
+    if (own !== turn) return
     if (!GetResultState(reply)) return toastIt(reply?.Msg)
     Object.assign(state, { visible: true, list: reply?.Data?.ChangeReasonList ?? [] })
   }
@@ -29,5 +33,11 @@ export function changeReason() {
     Object.assign(state, { text, visible: false })
   }
 
-  return reactive({ ...toRefs(state), isTyped, open, confirm })
+  /** The prices no longer show. */
+  function stop() {
+    turn++
+    state.visible = false
+  }
+
+  return reactive({ ...toRefs(state), isTyped, open, stop, confirm })
 }
