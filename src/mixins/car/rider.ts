@@ -7,5 +7,3 @@ export function rider() {
   const { MemberInfo } = GetSettings()
   return { CustomerId: MemberInfo?.MemberId ?? '', Id: 0, Name: MemberInfo?.MemberName ?? '' }
 }
-
-export const phoneDigits = (text: string) => text.replace(/\D/g, '').slice(0, 11)

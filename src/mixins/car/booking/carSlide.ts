@@ -39,7 +39,7 @@ export function carSlideMixin(host: CarBookingHost) {
   }
 
   const mayRidePrivately = async () =>
-    await form.validateIsCanUseCarPerson() && form.choices.checkContactPhone() && !!form.saveTcCarParams()
+    await form.validateIsCanUseCarPerson() && form.choices.checkPhone() && !!form.saveTcCarParams()
 
   return { form, map, selectEndPlace }
 }

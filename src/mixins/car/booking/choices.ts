@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRef, toRefs } from 'vue'
 import { pages, usePage } from '@/kit/page'
 import type { FullBookingInfo } from '@/common/endpoints/car/booking'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
@@ -10,10 +10,9 @@ import { ask, GetResultState, type Reply } from '@/common/request'
 import { changeSettings, shownSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { answerMixin } from '@/mixins/common/answer'
-import { checkContactPhone } from '@/mixins/orderForm/submission'
+import { contactPhoneMixin } from '../contactPhone'
 import { lateDraft } from '../lateDraft'
 import { platforms } from '../ride'
-import { phoneDigits } from '../rider'
 import { rideTurn } from '../rideRecord'
 import { useTypeKeys, workPlaceScene } from '../useTypes'
 import { isBlockedBy, orderTypes, toAbOrder } from './rules'
@@ -31,7 +30,6 @@ const fresh = () => ({
   SceneType: 1,
   /** He has chosen it; else the first holds. */
   didiRuleId: undefined as string | undefined,
-  /** Until he has typed one, the last one that he used stands. */
   typedPhone: undefined as string | undefined,
   useReason: '',
   travelChangeReason: '',
@@ -58,7 +56,7 @@ export function carChoices(host: ChoicesHost) {
     throw refusalOf(reply)
   }, { isOnDemand: true, neededIf: () => true })
   const infoData = computed(() => info.last ?? {})
-  const contactPhone = computed(() => state.typedPhone ?? infoData.value.LastContacterPhone ?? '')
+  const phone = contactPhoneMixin(toRef(state, 'typedPhone'), () => infoData.value.LastContacterPhone)
 
   const isOwn = computed(() => state.platformType === platforms.own)
   const isDidi = computed(() => state.platformType === platforms.didi)
@@ -122,7 +120,7 @@ export function carChoices(host: ChoicesHost) {
   ): Omit<DidiOrderParams, 'ConsumeReasonsId' | 'ProjectCentreId' | 'CostBelongInfo'> {
     const { platformType: SupplierType, useTypeKey } = state
     const useReason = shows.reason ? state.useReason : ''
-    const common = { SupplierType, ContacterInfo: { Name: infoData.value.CustomerInfo?.Name ?? '', Phone: contactPhone.value } }
+    const common = { SupplierType, ContacterInfo: { Name: infoData.value.CustomerInfo?.Name ?? '', Phone: phone.contactPhone.value } }
     if (!host.isBusiness()) return { ...common, IsTravelBussiness: 0, PayerType: 1 }
     const scene = isDidi.value ? currentDidiType.value?.RegulationName : checkUserTypeItem.value?.UseTypeName
     return {
@@ -142,7 +140,7 @@ export function carChoices(host: ChoicesHost) {
     ...toRefs(state),
     info,
     infoData,
-    contactPhone,
+    ...phone,
     isOwn,
     isDidi,
     serverPlatform,
@@ -171,8 +169,6 @@ export function carChoices(host: ChoicesHost) {
     restore,
     setPlatform,
     orderFields,
-    checkContactPhone: () => checkContactPhone(contactPhone.value),
-    setPhone: (text: string) => (state.typedPhone = phoneDigits(text)),
     trimValue: (text: string) => (state.useReason = text.replace(/\s/g, '')),
   })
 }

@@ -79,7 +79,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     const isComplete = isMeant() && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
       && choices.hasFewOrders
-      && choices.checkContactPhone()
+      && choices.checkPhone()
       && (!isBusiness() || checkBusinessFields())
     if (!isComplete) return
     const order = saveTcCarParams()

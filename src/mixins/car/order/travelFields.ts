@@ -1,4 +1,4 @@
-import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { computed, reactive, ref, toRef, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
@@ -10,8 +10,8 @@ import { useTrip } from '@/common/trip'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
-import { checkContactPhone } from '@/mixins/orderForm/submission'
-import { phoneDigits, rider } from '../rider'
+import { contactPhoneMixin } from '../contactPhone'
+import { rider } from '../rider'
 import { type ApplicationsHost, carApplicationsMixin } from './applications'
 import { carDepartmentMixin } from './department'
 
@@ -41,7 +41,6 @@ async function tellNoRegulation() {
 /** What every car form asks of a business ride: rule, reason, application, phone, department and cost fields. */
 export function travelFieldsMixin(host: TravelFieldsHost) {
   const state = reactive({
-    /** Until he has typed one, the last one that he used stands. */
     typedPhone: undefined as string | undefined,
     typedReason: '',
   })
@@ -76,7 +75,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   })
   const kept = draft(host.name, () => ({ typedPhone: state.typedPhone, useReason: state.typedReason, costs: costs.changeData }))()
   state.typedPhone = kept?.typedPhone
-  const contactPhone = computed(() => state.typedPhone ?? host.bookInfoData().LastContacterPhone ?? '')
+  const phone = contactPhoneMixin(toRef(state, 'typedPhone'), () => host.bookInfoData().LastContacterPhone)
   state.typedReason = kept?.useReason ?? ''
   costs.restore(kept?.costs ?? [])
 
@@ -90,7 +89,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
 
   /** The first gap is told. */
   function checkFields() {
-    if (host.isPrivate()) return checkContactPhone(contactPhone.value)
+    if (host.isPrivate()) return phone.checkPhone()
     if (host.regulations()?.length === 0) {
       void tellNoRegulation()
       return false
@@ -98,7 +97,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     costs.retry()
     return passes(!isReasonRequired.value || useReason.value.trim(), '请填写用车事由')
       && applications.checkApplyForm()
-      && checkContactPhone(contactPhone.value)
+      && phone.checkPhone()
       && department.checkDepartment()
       && passes(costs.isLoaded, host.costsPendingText)
       && costs.check()
@@ -106,6 +105,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
 
   return reactive({
     ...toRefs(state),
+    ...phone,
     ...department,
     ...applications,
     costs,
@@ -118,8 +118,6 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     showsDepartment: computed(() => shownSettings.value.openFinanceSystem !== 1 || !department.DepartmentId.value),
     demandFields,
     checkFields,
-    contactPhone,
-    setPhone: (text: string) => (state.typedPhone = phoneDigits(text)),
     setReason: (text: string) => (useReason.value = text),
   })
 }

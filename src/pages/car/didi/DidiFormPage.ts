@@ -151,7 +151,7 @@ export function DidiFormPage() {
     const isShort = !state.isUsable && choices.infoData.UnusableCarReasonType === noBalance
     const isComplete = isMeant() && isUnopposed(isBusiness && isShort && '您的公司账户余额不足，请充值后使用！')
       && state.isUsable && choices.hasFewOrders && choices.isCanUse
-      && choices.checkContactPhone()
+      && choices.checkPhone()
       && (!isBusiness || checkBusinessFields())
     if (!isComplete || !await isKept() || !isMeant()) return
     const tcCarParams: DidiOrderParams = {

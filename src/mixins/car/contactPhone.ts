@@ -1,0 +1,12 @@
+import { computed, type Ref } from 'vue'
+import { checkContactPhone } from '@/mixins/orderForm/submission'
+
+/** The phone at which a driver calls. Until he has typed one, the last one that he used stands. */
+export function contactPhoneMixin(typedPhone: Ref<string | undefined>, last: () => string | undefined) {
+  const contactPhone = computed(() => typedPhone.value ?? last() ?? '')
+  return {
+    contactPhone,
+    setPhone: (text: string) => (typedPhone.value = text.replace(/\D/g, '').slice(0, 11)),
+    checkPhone: () => checkContactPhone(contactPhone.value),
+  }
+}
