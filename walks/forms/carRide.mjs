@@ -17,7 +17,9 @@ export default {
     finishRides(subject, world)
   },
   but: /滴滴打车|^上海$|清空|客服|司机/,
-  taps: [...newest.taps, [3, /取消|再次预订|立即支付|^是$|^滴滴出行/]],
+  // No driver accepts a ride to the first.
+  search: ['滴水湖', '陆家嘴', '虹桥', '火车站'],
+  taps: [...newest.taps, [3, /取消|再次预订|立即支付|^滴滴出行/], [9, /^是$/]],
   orders: 3,
 
   onTap(control) {
@@ -50,7 +52,7 @@ export default {
     const { kind, element } = hand.layer()
     if (hand.route() !== this.page || kind !== 'page' || !order || hand.find(/^因私$|目的地/)) return []
     const text = textOf(element)
-    const { title } = subject('orders/products').statusOf(order)
+    const title = order.state === 'holding' ? '正在通知司机接单' : subject('orders/products').statusOf(order).title
     return text.includes(title) ? [] : same(`ride ${order.no}`, text, title)
   },
 }
