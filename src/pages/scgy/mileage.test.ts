@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
@@ -182,7 +183,10 @@ test('an ended trip opens its panel, and with a new application the trip is sent
   service.signIn('approver')
   const page = await opened(MileageRecordPage)
   expect([page.isConfirming, page.journey.warning]).toEqual([true, '到达该途经点的时速超过150公里'])
-  await page.deletePoint(page.journey.viaDetail[0]!)
+  const deletion = page.deletePoint(page.journey.viaDetail[0]!)
+  // The allowance hangs on the points that are left.
+  expect(cover.value).toBeDefined()
+  await deletion
   await Promise.all([page.goOn(), acknowledge()])
   expect(page.isConfirming).toBe(false)
 

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
 import {
   ComputeMileage,
@@ -101,7 +102,8 @@ export function mileageTrip() {
   })
 
   async function deletePoint({ id, placeStatus }: MileagePoint) {
-    await attempt($request({ apiName: DelMilDetail, params: { id } }), () => !points().some(point => point.id === id))
+    const send = () => $request({ apiName: DelMilDetail, params: { id } })
+    await covering(() => attempt(send(), () => !points().some(point => point.id === id)))
     if (!state.record) return
     const isEnd = placeStatus === 'end'
     state.record.scgyMileageDetailList = points().filter(point => isEnd ? point.placeStatus !== 'end' : point.id !== id)
@@ -116,7 +118,9 @@ export function mileageTrip() {
 
   const compute = () => step('compute', async () => {
     const mileageId = state.record!.id
-    await attempt($request({ apiName: ComputeMileage, params: { userId: signedInMember().userId, mileageId } }), () => !state.record)
+    const params = { userId: signedInMember().userId, mileageId }
+    // The allowance is that of the points that show.
+    await covering(() => attempt($request({ apiName: ComputeMileage, params }), () => !state.record))
     Object.assign(state, { record: undefined, isConfirming: false })
     if (currentPage() === page) navigateTo('/pages/scgy/detail', { mileageId })
   })
