@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import {
   cancelTravelSubsidyAuditApi,
@@ -66,7 +67,7 @@ export function JourneyListPage() {
   /** Since the page was opened, the month's deadline may have passed, or another tab have changed its days. */
   async function isStillPromised() {
     const isKept = promise(() => ({ 预估差补金额: `￥${report.value?.totalAmount}` }))
-    await loading.load()
+    await covering(loading.load)
     if (isOffered('submit')) return isKept()
     Toast(loading.failure ?? '状态已更新，请重新操作')
     return false

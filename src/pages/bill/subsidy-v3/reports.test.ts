@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { ApprovalBill } from '@/common/endpoints/bills/bills'
@@ -85,15 +86,18 @@ test('a fixed day, an approved month and an overdue one ask nothing', async () =
   expect(open.report!.dayRecords).toHaveLength(1)
 })
 
-test('a late reply leaves the next day\'s popup open', async () => {
-  const { report, editor } = await loaded(JourneyListPage, { month: '2026-03' })
+test('nothing else is done while a day is saved, or the month is read again before it is sent', async () => {
+  const { editor, report, act } = await loaded(JourneyListPage, { month: '2026-01' })
   editor.open(report!.dayRecords[1]!)
-  const arrive = service.slow(handleTravelSubsidyApi.address)
-  const saving = editor.save()
-  editor.open(report!.dayRecords[0]!)
-  arrive()
-  await saving
-  expect(editor.isOpen).toBe(true)
+  for (const [address, send] of [[handleTravelSubsidyApi.address, editor.save], [queryTravelSubsidyDayDetailsApi.address, act]] as const) {
+    const arrive = service.slow(address)
+    const sending = send()
+    if (dialogs.modals.length) await confirmed(undefined)
+    await vi.waitFor(() => expect(cover.value).toBeDefined())
+    arrive()
+    await sending
+    expect(cover.value).toBeUndefined()
+  }
 })
 
 test('a day whose saving got no reply closes its popup only when the month has it', async () => {

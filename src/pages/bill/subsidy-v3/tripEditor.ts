@@ -3,6 +3,7 @@ import { dayOperations, handleTravelSubsidyApi, projectTypes, type SubsidyDayRec
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import type { BillCity } from '@/mixins/bills/fields/areas'
 import { pickerPage } from '@/mixins/pickers/picker'
 
@@ -21,9 +22,8 @@ const fieldsOf = (day: Partial<SubsidyDayRecord>) => ({
 
 /** The popup in which a day of a report is added or changed. `readDays` reads the report again. */
 export function tripEditor(readDays: () => Promise<SubsidyDayRecord[]>) {
-  const state = reactive({ ...fieldsOf({}), isOpen: false, confirmLoading: false })
+  const state = reactive({ ...fieldsOf({}), isOpen: false })
   let pageType: number = projectTypes.report
-  let openings = 0
   const itemsOf = (type: number) => type === projectTypes.report ? state.reportingItem : state.deductionItems
 
   const dateText = computed(() => {
@@ -45,45 +45,41 @@ export function tripEditor(readDays: () => Promise<SubsidyDayRecord[]>) {
     openItems(undefined, { type, code: itemsOf(type).code })
   }
 
+  const { submit } = submitMixin()
+  /** Nobody sends the report for approval while one of its days is on its way. */
   async function save() {
     const { id, date, reportingItem, deductionItems, cityName } = state
-    const own = openings
-    if (state.confirmLoading) return
     if (!dateText.value || !reportingItem.name || !deductionItems.name || !cityName) return Toast('所有字段都必须填写')
-    state.confirmLoading = true
-    const isAnswered = await $request({
-      apiName: handleTravelSubsidyApi,
-      params: {
-        id,
-        city: cityName,
-        operateType: id ? dayOperations.edit : dayOperations.add,
-        reportProjectCode: reportingItem.code,
-        reportProjectName: reportingItem.name,
-        deductTypeCode: deductionItems.code,
-        deductTypeName: deductionItems.name,
-        travelDate: date,
-      },
-    }).then(() => true, (error) => {
-      if (error !== null) throw error
-      return false
-    }).finally(() => (state.confirmLoading = false))
+    const params = {
+      id,
+      city: cityName,
+      operateType: id ? dayOperations.edit : dayOperations.add,
+      reportProjectCode: reportingItem.code,
+      reportProjectName: reportingItem.name,
+      deductTypeCode: deductionItems.code,
+      deductTypeName: deductionItems.name,
+      travelDate: date,
+    }
     const sent = [date, cityName, reportingItem.code, deductionItems.code].join()
     const isSent = (day: SubsidyDayRecord) =>
       [day.subsidyDate, day.subsidyCity, day.reportProjectCode, day.deductTypeCode].join() === sent
-    const days = readDays()
-    // What may not have arrived stays for another try.
-    const isSaved = isAnswered || (await days).some(isSent)
-    Toast(isSaved ? '操作成功' : '网络异常，操作可能已生效，请查看明细')
-    // The user may be at another day by now.
-    if (isSaved && own === openings) state.isOpen = false
-    await days
+    await submit(async () => {
+      const isAnswered = await $request({ apiName: handleTravelSubsidyApi, params }).then(() => true, (error) => {
+        if (error !== null) throw error
+        return false
+      })
+      const days = await readDays()
+      // What may not have arrived stays for another try.
+      const isSaved = isAnswered || days.some(isSent)
+      Toast(isSaved ? '操作成功' : '网络异常，操作可能已生效，请查看明细')
+      state.isOpen = !isSaved
+    })
   }
 
   return reactive({
     ...toRefs(state),
     dateText,
     open(day: Partial<SubsidyDayRecord>) {
-      openings++
       Object.assign(state, fieldsOf(day), { isOpen: true })
     },
     chooseDate: () => state.canEdit && openDays(undefined, { date: state.date }),
