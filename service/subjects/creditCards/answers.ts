@@ -38,7 +38,7 @@ fixedOrders('to guarantee', (fix, world) => {
 answer(GetBlongBankInfos, () => ok({ BlongBanks: banks.map(Name => ({ Name, Type: '信用卡' })) }))
 
 answer(GetCreditCardPageInfos, (_, { world, member }) =>
-  ok({ CreditCards: cardsOf(world, member), Desc: '信用卡仅用于担保，房费请到店支付。未按时入住的，酒店将按取消规则扣款。' }))
+  ok({ CreditCards: [...cardsOf(world, member)], Desc: '信用卡仅用于担保，房费请到店支付。未按时入住的，酒店将按取消规则扣款。' }))
 
 answer(DeleteCreditCard, ({ CreditID }, { world, member }) => {
   const cards = cardsOf(world, member)

@@ -1,0 +1,12 @@
+import { asListed } from '../compare.mjs'
+import traveller from './traveller.mjs'
+
+/** A stored certificate of a traveller is deleted, without "save". */
+export default {
+  ...traveller,
+  submit: /^删除/,
+  inRows: true,
+  sends: 'DeleteCustomerIdentity',
+  but: /^确认$/,
+  compare: ({ row }, sent, context) => asListed(row, context, 'IdentityId', sent.IdentityId, 'IdentityName'),
+}

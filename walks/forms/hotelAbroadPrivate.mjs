@@ -1,0 +1,4 @@
+import abroad from './hotelAbroadSecond.mjs'
+import { privately } from './hotelPrivate.mjs'
+
+export default privately(abroad)

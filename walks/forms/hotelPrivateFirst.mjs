@@ -1,0 +1,4 @@
+import first from './hotelFirst.mjs'
+import { privately } from './hotelPrivate.mjs'
+
+export default privately(first)
