@@ -108,10 +108,10 @@ interface OfMember {
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'descCode'
-    | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'bindZFBing'
+    | 'HotelBrandList' | 'HotelTempLocation' | 'bindZFBing'
     | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason'
     | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
-    | 'indexLineType' | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
+    | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
     | 'isSignedIn'
   stores:
     | 'common.homepageBanners' | 'common.history' | 'common.QuvexUserInfo'

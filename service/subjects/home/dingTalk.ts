@@ -1,7 +1,4 @@
 import { GetJsApiConfig } from '../../../src/common/endpoints/app/config'
-import { SaveExtUserInfos } from '../../../src/common/endpoints/member/profile'
-import { answer, ok, okFields, refuse } from '../../machinery/answer'
+import { answer, okFields, refuse } from '../../machinery/answer'
 
 answer(GetJsApiConfig, ({ WebUrl }) => WebUrl ? okFields({ Result: { ApiId: 20260316 } }) : refuse('缺少页面地址'))
-
-answer(SaveExtUserInfos, ({ AuthorizationCode }) => AuthorizationCode ? ok() : refuse('缺少授权码'))

@@ -1,3 +1,4 @@
+import { gift } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { navigateBack } from '@/kit/page'
 import { abroadHotelVicinity, type PlaceEntry } from '../endpoints/hotel/abroad'
@@ -42,12 +43,13 @@ declare module '@/common/globalData' {
     descCode?: string
     /** All brands, by group. */
     HotelBrandList?: FilterGroup & { Level: 3 }
-    /** What the page of business areas shows. */
-    HotelPoiData?: FilterItem[]
     /** Where the phone was when a search was last made around it. */
     HotelTempLocation?: MapPoint
   }
 }
+
+/** Those that the page of all business areas shows. */
+export const businessAreas = gift<FilterItem[]>('businessAreas')
 
 /** What the kinds of keywords and destinations are called. */
 export const typeNames: Partial<Record<number, string>> = { 1: '酒店', 2: '地标', 3: '商圈', 4: '行政区', 5: '城市', 6: '品牌', 11: '关键字' }

@@ -36,5 +36,3 @@ export const BindingCustomerMobile = command<
   Reply<{ IsSuccess: boolean, ErrMsg?: string } | null>
 >('common', 'api/Customer/BindingCustomerMobile')
 export const CancelAccount = command<NoParams, Envelope>('b2bb2b', 'cancel/account')
-
-export const SaveExtUserInfos = command<{ AuthorizationCode: string }, Envelope>('b2b', 'Customer/SaveExtUserInfos')

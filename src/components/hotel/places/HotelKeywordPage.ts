@@ -3,8 +3,8 @@ import { navigateBack, navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { abroadHotelSearchPrompts } from '@/common/endpoints/hotel/abroad'
 import { GetHotelsNearby, type HotelPrompt, SearchPrompts } from '@/common/endpoints/hotel/search'
 import { frequentlyUsedBusinessSearchApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
-import { globalData } from '@/common/globalData'
 import {
+  businessAreas,
   chooseKeyword,
   type ChosenKeyword,
   getHotelPlaces,
@@ -180,8 +180,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   const toBrand = () => navigateTo(isFirst ? '/pages/hotel/brand/brand' : '/pages/product3.0/hotel/brand/brand')
 
   function toPoint(places: FilterItem[]) {
-    globalData.HotelPoiData = places
-    navigateTo(isFirst ? '/pages/hotel/point/point' : '/pages/product3.0/hotel/point/point')
+    businessAreas.give(places, () => navigateTo(isFirst ? '/pages/hotel/point/point' : '/pages/product3.0/hotel/point/point'))
   }
 
   return reactive({

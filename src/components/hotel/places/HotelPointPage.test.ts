@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { openPage } from '@/kit/page'
-import { globalData } from '@/common/globalData'
+import { businessAreas } from '@/common/hotel/keywords'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../../service/testing'
+import { openGiven, startService } from '../../../../service/testing'
 import { HotelPointPage } from './HotelPointPage'
 
 test('business areas: those handed over, else the city\'s; the choice narrows the search of its side', async () => {
@@ -12,8 +12,8 @@ test('business areas: those handed over, else the city\'s; the choice narrows th
   await reloaded.fire('load')
   expect(reloaded.list!.map(({ Name }) => Name)).toContain('会展中心')
 
-  globalData.HotelPoiData = [{ Name: '不限', Value: '' }, { Name: '', Value: '3_1' }, { Name: '滨海湾', Value: '3_2' }]
-  const page = openPage(HotelPointPage)
+  const given = [{ Name: '不限', Value: '' }, { Name: '', Value: '3_1' }, { Name: '滨海湾', Value: '3_2' }]
+  const page = openGiven(businessAreas, given, HotelPointPage)
   await page.fire('load')
   expect(page.list).toEqual([{ Name: '滨海湾', Value: '3_2' }])
   page.checkData(page.list![0]!)

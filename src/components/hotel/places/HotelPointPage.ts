@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { globalData } from '@/common/globalData'
-import { chooseFromList, getHotelPlaces, getKeywordCity } from '@/common/hotel/keywords'
+import { businessAreas, chooseFromList, getHotelPlaces, getKeywordCity } from '@/common/hotel/keywords'
 import type { FilterItem } from '@/common/hotel/types'
 import { GetSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
@@ -9,9 +8,10 @@ import { openingMixin } from '@/mixins/common/pageRequests'
 export function HotelPointPage() {
   const { isInternationalHotel: isInternational = false } = GetSettings()
 
+  const given = businessAreas.take()
   const { content: list, failure, load } = openingMixin(async () => {
     const ofCity = async () => (await getHotelPlaces(await getKeywordCity(isInternational), isInternational)).HotelBusiness
-    const areas = globalData.HotelPoiData ?? await ofCity() ?? []
+    const areas = given ?? await ofCity() ?? []
     // The first is "不限".
     return areas.slice(1).filter(({ Name }) => Name)
   })

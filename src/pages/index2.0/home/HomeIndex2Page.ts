@@ -1,9 +1,8 @@
 import { computed, reactive, watch } from 'vue'
-import { onLoad, onReady, onShow, usePage } from '@/kit/page'
+import { onReady, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { configuredIds } from '@/common/addresses'
 import type { cityLists } from '@/common/travel/cityLists'
-import { globalData } from '@/common/globalData'
 import { distributionPlatId } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -17,13 +16,6 @@ import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { carLine, homeProductLineMixin } from '@/mixins/search/productLines'
 import { bookMethods, purposes } from './bookMethods'
 import { pointsRules } from './pointsRules'
-
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** The position of the product that home 2.0 is to open with, once. */
-    indexLineType?: number
-  }
-}
 
 interface View extends Pick<HomePage, 'footer'> {
   /** The business card's pane, once it has been shown. */
@@ -97,11 +89,6 @@ export function HomeIndex2Page(view: View = {}) {
 
   const timers = pageTimers()
   onReady(() => timers.after(firstScreenMs, () => preloadDataBySwiper(0)))
-
-  onLoad(() => {
-    if (globalData.indexLineType) lines.checkProductTypeHandle(globalData.indexLineType)
-    globalData.indexLineType = 0
-  })
 
   onShow(() => purpose.tabType.value === purposes.card && void initTripay())
 
