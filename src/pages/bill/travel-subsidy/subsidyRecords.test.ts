@@ -1,9 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage } from '@/kit/page'
+import { navigateBack, openPage } from '@/kit/page'
 import { UpdateTollFees } from '@/common/endpoints/car/mileage'
 import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
-import { detailTravelSubsidyApi, pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
+import {
+  detailTravelSubsidyApi,
+  pageTravelSubsidyRecordApi,
+  updateBatchTravelSubsidyDetailApi,
+} from '@/common/endpoints/subsidies/subsidies'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { chosenAllowances } from '@/mixins/accountBook/allowanceHandOver'
@@ -182,6 +186,18 @@ test('a drive that has become dearer must be covered by its invoices', async () 
   await withToll()
   await editor.saveCost()
   expect([dialogs.toast?.title, service.calls('SaveCost')]).toEqual(['发票总金额必须大于等于费用金额', []])
+})
+
+test('who has left while his save waits for the record has saved nothing', async () => {
+  openPage(() => ({}))
+  const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
+  await page.fire('load')
+  const arrive = service.slow(detailTravelSubsidyApi.address)
+  const saving = page.save()
+  navigateBack()
+  arrive()
+  await saving
+  expect(service.calls(updateBatchTravelSubsidyDetailApi.address)).toEqual([])
 })
 
 test('a record that is reloaded keeps its meals', async () => {

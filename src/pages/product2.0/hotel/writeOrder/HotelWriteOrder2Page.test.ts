@@ -115,6 +115,14 @@ describe('at home', () => {
     expect(bodies(SubmitHotelOrder)).toEqual([])
   })
 
+  test('the total follows a gift that comes back by itself', async () => {
+    await open('321002-2-plain', 0)
+    const { totalPrice } = page.kit
+    page.excellentInfo!.IsSelected = true
+    await settle()
+    expect(page.kit.totalPrice).toBeCloseTo(totalPrice + 29.9)
+  })
+
   test('the phone that he has typed stays when the form\'s own answers come late', async () => {
     service.failNext(GetBookingPageInfos.address)
     await open('321002-2-plain', 0)
