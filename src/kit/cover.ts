@@ -8,6 +8,9 @@ interface Work {
   text: string
 }
 
+/** ms after which the user is let go on: what takes longer may never end. */
+const patience = 200_000
+
 /** What is under way, in the order in which it began. */
 const works = shallowReactive(new Set<Work>())
 
@@ -17,11 +20,14 @@ export const cover = computed(() => dialogs.modals.length ? undefined : [...work
 /** Covers the page as long as `work` takes. Its back button stays usable. */
 export async function covering<Result>(work: () => Promise<Result>, text?: string, page = currentPage()): Promise<Result> {
   const entry = { page, text: text || '加载中...' }
+  const end = () => void works.delete(entry)
   works.add(entry)
+  const timer = setTimeout(end, patience)
   try {
     return await work()
   }
   finally {
-    works.delete(entry)
+    clearTimeout(timer)
+    end()
   }
 }
