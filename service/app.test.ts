@@ -50,7 +50,7 @@ test('each module answers in its own envelope, and names what it lacks', async (
   expect(await ask(query<NoParams, Envelope>('b2b', 'No/Such'), {})).toMatchObject({ Msg: expect.stringContaining('b2b/No/Such') })
 
   const { data } = await $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })
-  expect(data[0]).toMatchObject({ holidayDate: '2026-05-01', holidayName: '劳动节' })
+  expect(data?.[0]).toMatchObject({ holidayDate: '2026-05-01', holidayName: '劳动节' })
 })
 
 test('a session ends by time', async () => {

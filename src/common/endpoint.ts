@@ -15,6 +15,16 @@ export type Reply<Data = unknown> = Envelope & { Data: Data }
 /** A reply of the newer services. */
 export type NewReply<Data = unknown> = Envelope & { data: Data }
 
+/** A list that is never empty, so every reply has it. */
+export type Filled<Item> = Item[] & Partial<Record<'0', Item>>
+
+/** What a reply's type has to agree with. Services write an empty list as null or leave it out, so none may be promised. */
+export type Sent<T> = {
+  [Key in keyof T]: T[Key] extends readonly unknown[]
+    ? '0' extends keyof T[Key] ? readonly Sent<T[Key][number]>[] : 'an empty list may be missing: declare it with "?"'
+    : unknown extends T[Key] ? T[Key] : Sent<T[Key]>
+}
+
 /** The parameters of a call that takes none. */
 export type NoParams = Record<string, never>
 
@@ -65,7 +75,7 @@ type ModuleName<Answer> = [Answer] extends [never]
  * A call that only reads.
  * @__NO_SIDE_EFFECTS__
  */
-export function query<Params extends object = never, Answer extends Envelope = never>(
+export function query<Params extends object = never, Answer extends Envelope & Sent<Answer> = never>(
   module: ModuleName<Answer>,
   address: string,
   method?: Method,
@@ -77,7 +87,7 @@ export function query<Params extends object = never, Answer extends Envelope = n
  * A call that changes something.
  * @__NO_SIDE_EFFECTS__
  */
-export function command<Params extends object = never, Answer extends Envelope = never>(
+export function command<Params extends object = never, Answer extends Envelope & Sent<Answer> = never>(
   module: ModuleName<Answer>,
   address: string,
   method?: Method,
@@ -89,7 +99,7 @@ export function command<Params extends object = never, Answer extends Envelope =
  * A command that changes nothing that a page shows: a log, a check, a code by SMS.
  * @__NO_SIDE_EFFECTS__
  */
-export function errand<Params extends object = never, Answer extends Envelope = never>(
+export function errand<Params extends object = never, Answer extends Envelope & Sent<Answer> = never>(
   module: ModuleName<Answer>,
   address: string,
   method?: Method,
@@ -101,7 +111,7 @@ export function errand<Params extends object = never, Answer extends Envelope = 
  * A command that makes, changes, cancels, pays or decides an order or a bill.
  * @__NO_SIDE_EFFECTS__
  */
-export function orderCommand<Params extends object = never, Answer extends Envelope = never>(
+export function orderCommand<Params extends object = never, Answer extends Envelope & Sent<Answer> = never>(
   module: ModuleName<Answer>,
   address: string,
   method?: Method,

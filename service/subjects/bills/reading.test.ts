@@ -19,5 +19,5 @@ test('an approver reads a claimant\'s records, not his own of the same trip', as
   expect(application.Data.CreateUser).toBe('吴桐')
   expect((await $request({ apiName: detailTravelSubsidyApi, params: { recordId: String(recordId) } })).data.travelOrderNo).toBe(SerialNo)
   const { data } = await $request({ apiName: SelMileageById, params: { mileageId } })
-  expect(data?.costCenterList?.[0]?.members[0]?.passengerName).toBe('吴桐')
+  expect(data?.costCenterList?.[0]?.members?.[0]?.passengerName).toBe('吴桐')
 })

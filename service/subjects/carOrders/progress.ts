@@ -139,7 +139,7 @@ answer(GetCancelReasonDesc, () => ok({ CancelReasonTypes }))
 answer(CancelCarOrder, ({ OrderSerialNo, CancelReasonId }, { world, member }) => {
   const order = ownOrder(world, member, OrderSerialNo, 'car')
   if (!order) return refuse(noSuchOrder)
-  const reason = CancelReasonTypes.flatMap(group => group.CancelReasonDetails).find(one => one.CancelReasonId === CancelReasonId)
+  const reason = CancelReasonTypes.flatMap(group => group.CancelReasonDetails ?? []).find(one => one.CancelReasonId === CancelReasonId)
   const isReasonMissing = !reason && mayCancel(order) && cancellationFeeOf(world, order) > 0
   const message = isReasonMissing ? '司机已接单，请选择取消原因' : cancelRide(world, order)
   return { ...ok({ Status: !message }), message }

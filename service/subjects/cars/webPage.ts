@@ -37,7 +37,7 @@ export function pricesForWebPage({ PriceList = [], ...quote }: CarPrices, ride: 
   if (cities.some(({ id, name }) => `${id}` === ride.StartCityCode && name === cityWithoutCars)) return { PriceList: [] }
   const limit = ride.TravelStandardType === 2 && !isPrivateOnWebPage(ride) ? overtimeLimit : undefined
   const types = PriceList.map((type) => {
-    const CarPriceList = type.CarPriceList.map(({ ShortName: Name, ...offer }) => {
+    const CarPriceList = (type.CarPriceList ?? []).map(({ ShortName: Name, ...offer }) => {
       const CarMaxPrice = offer.ChargeType ? +(offer.CarPrice * 1.1).toFixed(1) : offer.CarPrice
       const IsCanSelected = offer.IsCanSelected && CarMaxPrice <= (limit ?? Infinity)
       const points = { BonusPointsUseAmount: pointsOfYuan(offer.CarPrice), MaxBonusPointsUseAmount: pointsOfYuan(CarMaxPrice) }

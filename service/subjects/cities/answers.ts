@@ -5,7 +5,7 @@ import { cities, cityAt } from './cities'
 import { districtFor, placeFor } from './productCity'
 
 answer(GetCarCityList, () => {
-  const groups: CarCityGroup[] = []
+  const groups: Required<CarCityGroup>[] = []
   for (const { id, name, pinyin } of cities) {
     const Keyword = pinyin[0]!.toUpperCase()
     if (groups.at(-1)?.Keyword !== Keyword) groups.push({ Keyword, CityList: [] })

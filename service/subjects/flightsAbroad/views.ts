@@ -36,7 +36,7 @@ function tripOf(flights: Flights): InternationalTrip {
   const FlightList = flights.map((flight, index) => {
     const { ShareFlightNo, ShareAirline, ShareAirlineLogo } = carrierOf(flight)
     return {
-      ...trip.FlightList[index]!,
+      ...trip.FlightList![index]!,
       HaveMeal: index < 2 ? !index : undefined,
       ...ShareFlightNo && { IsShare: true, FlightNo: ShareFlightNo, Airline: ShareAirline, AirlineLogo: ShareAirlineLogo },
       ...flight.stopCity && { IsStop: true, StopCityInfo: { StopCityName: flight.stopCity, StopTimes: '1小时' } },

@@ -146,7 +146,7 @@ test.each([
 ])('destinations called %s', async (keyWord, internationalFlag, names) => {
   shanghai()
   const { data } = await $api({ apiName: abroadHotelRegionSearch, params: { keyWord, Type: 2, internationalFlag } })
-  expect(data.slice(0, 2).map(({ Name }) => Name)).toEqual(names)
+  expect(data?.slice(0, 2).map(({ Name }) => Name)).toEqual(names)
 })
 
 test.each([

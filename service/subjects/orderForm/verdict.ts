@@ -105,6 +105,6 @@ export function objectionTo(
 /** For the order's record; nothing when it is within the standard. */
 export function overStandardOf(verdict: Verdict, { IsSelfPaid, BreakRuleMsg = '' }: Submitted) {
   const rules = rulesLeft(verdict, IsSelfPaid).map(({ BreakRuleType, BreakRuleTypeName, BreakRuleCustomerList }) =>
-    ({ type: Number(BreakRuleType), name: BreakRuleTypeName, travellers: BreakRuleCustomerList.map(({ CustomerName }) => CustomerName) }))
+    ({ type: Number(BreakRuleType), name: BreakRuleTypeName, travellers: BreakRuleCustomerList!.map(({ CustomerName }) => CustomerName) }))
   return rules.length ? { reason: BreakRuleMsg, rules } : undefined
 }

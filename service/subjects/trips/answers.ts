@@ -30,7 +30,7 @@ function pageOf(orders: Order[], { Index, Size }: PageWanted) {
 }
 
 function byDay(member: Member, orders: Order[]) {
-  const days = new Map<string, TripDay>()
+  const days = new Map<string, Required<TripDay>>()
   for (const order of orders.toSorted((one, other) => startOf(one).diff(startOf(other)))) {
     const start = startOf(order)
     const key = start.format('YYYY-MM-DD')

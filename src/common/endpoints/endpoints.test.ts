@@ -1,7 +1,7 @@
 import { expect, expectTypeOf, test } from 'vitest'
 import '../../../service/app'
 import { answeredPaths, withoutDoubleSlashes } from '../../../service/machinery/answer'
-import { type Address, type Endpoint, type Envelope, type NoParams, query } from '../endpoint'
+import { type Address, type Endpoint, type Envelope, type NoParams, query, type Reply } from '../endpoint'
 
 const files = import.meta.glob<Record<string, unknown>>(['./**/*.ts', '!./**/*.test.ts'], { eager: true })
 const exported = Object.values(files).flatMap(file => Object.entries(file))
@@ -39,4 +39,6 @@ test('an endpoint cannot be called without its types', () => {
   query('b2b', 'Some/Call')
   // @ts-expect-error The answer's type is missing.
   query<NoParams>('b2b', 'Some/Call')
+  // @ts-expect-error It promises a list, which the service leaves out when it is empty.
+  query<NoParams, Reply<{ rows: number[] }>>('b2b', 'Some/Call')
 })

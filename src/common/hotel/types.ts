@@ -20,11 +20,11 @@ export interface FilterSubGroup {
   Name: string
   /** -1 excludes what is chosen in the group's other sub-groups. */
   Type?: number
-  List: FilterItem[]
+  List?: FilterItem[]
 }
 
 /** Items at level 2, sub-groups of them at level 3. */
-export type FilterGroup = { Name: string, Level: 2, List: FilterItem[] } | { Name: string, Level: 3, List: FilterSubGroup[] }
+export type FilterGroup = { Name: string, Level: 2, List?: FilterItem[] } | { Name: string, Level: 3, List?: FilterSubGroup[] }
 
 /** What the filters of a city offer. Lists of brands and areas begin with "不限". */
 export interface HotelFilters {
@@ -47,9 +47,9 @@ export interface HotelFilters {
   /** Agreement brands for the home's hotel tab. */
   FilterProtocolBrand?: FilterGroup & { Level: 2 }
   /** Fast tags of which one can be chosen. */
-  FilterProtocolBudget?: { List: FilterItem[] }
+  FilterProtocolBudget?: { List?: FilterItem[] }
   /** Fast tags of which any number can be chosen. */
-  HotelQuickStarOrBrand?: { List: FilterItem[] }
+  HotelQuickStarOrBrand?: { List?: FilterItem[] }
 }
 
 export interface GeoPoint {

@@ -14,7 +14,7 @@ const list = (LastModifyTime: string, CityName: string) => ok({
   LastModifyTime,
   CityGroupList: [{ Keyword: 'A', CityList: [{ CityName, Id: 1 }] }],
 })
-const names = async () => (await cityLists.car.get()).allCityList.flatMap(({ CityList }) => CityList.map(({ CityName }) => CityName))
+const names = async () => (await cityLists.car.get()).allCityList.flatMap(({ CityList = [] }) => CityList.map(({ CityName }) => CityName))
 
 test('the list is fetched once, and renewed only by a newer one', async () => {
   expect(await names()).toContain('上海')

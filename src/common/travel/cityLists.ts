@@ -64,7 +64,7 @@ export const cityLists = {
 
   car: kept('CAR_CITY_LIST', GetCarCityList, {}, (reply) => {
     if (!reply.Data) throw reply
-    return [reply.Data.LastModifyTime, { allCityList: reply.Data.CityGroupList }]
+    return [reply.Data.LastModifyTime, { allCityList: reply.Data.CityGroupList ?? [] }]
   }),
 }
 

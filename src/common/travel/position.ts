@@ -33,7 +33,7 @@ export async function convertPosition({ longitude: Lon, latitude: Lat, type = 'g
     params: { Coordinates: [{ Lon, Lat }], CoordType: type, GetTimes: ++conversions },
     config: { notNeedAbort: true },
   })
-  const [point] = Data.Coordinates
+  const point = Data.Coordinates?.[0]
   if (!point) throw undefined
   return { Longitude: point.Lon, Latitude: point.Lat } as MapPoint
 }

@@ -19,6 +19,6 @@ export async function cityPolicies(productEnum: number, isWayBack = false) {
   const { Data } = await $request({ apiName: QueryEpidemicPolicyByCity, params: { cityInfos }, config: { notNeedAbort: true } })
   return (Data?.CityPolicyInfos ?? []).map(city => ({
     ...city,
-    policyInfos: city.policyInfos?.map(({ title, content }) => ({ title, content: content.replace(/[\r\n]+/g, '<br>') })),
+    policyInfos: city.policyInfos?.map(({ title, content = '' }) => ({ title, content: content.replace(/[\r\n]+/g, '<br>') })),
   }))
 }

@@ -11,7 +11,7 @@ const askFor = (key: string) => $request({ apiName: GetNationalityDataList, para
 export function NationalityPage() {
   const isSearch = ref(false)
   const search = typedSearch(async (text) => {
-    const found = ((await askFor(text)).NationalityList ?? []).flatMap(({ List }) => List)
+    const found = ((await askFor(text)).NationalityList ?? []).flatMap(({ List = [] }) => List)
     return found.length ? found : undefined
   })
 

@@ -428,7 +428,7 @@ test('a reload and new prices keep the route and what he has chosen; a new visit
   const preselected = chosen()
   const [type] = page.offers.priceList.PriceList!
   page.offers.toggleInsurance()
-  page.offers.choose(type!, type!.CarPriceList.find(({ IsSelected }) => IsSelected))
+  page.offers.choose(type!, type!.CarPriceList!.find(({ IsSelected }) => IsSelected))
   const own = chosen()
   expect(own).not.toEqual(preselected)
   await pass(100)
@@ -440,7 +440,7 @@ test('a reload and new prices keep the route and what he has chosen; a new visit
 
   const { priceList } = page.offers
   const left = priceList.PriceList!.slice(1, 2).map(type =>
-    ({ ...type, CarPriceList: type.CarPriceList.map(offer => ({ ...offer, IsSelected: true })) }))
+    ({ ...type, CarPriceList: type.CarPriceList!.map(offer => ({ ...offer, IsSelected: true })) }))
   service.answerNext('QueryPrice', ok({ ...priceList, PriceList: left, CarInsurance: undefined }))
   await page.offers.queryPrice()
   expect([chosen(), dialogs.modals[0]?.content]).toEqual([[[], false], expect.stringMatching(/出行保障不适用于本次预订，请重新选择$/)])
@@ -455,7 +455,7 @@ test('an insurance that the service has ticked is not his choice, and what it fr
   const { PriceList, CarInsurance, ...prices } = page.offers.priceList
   const [type] = PriceList!
   const ask = async (InsuranceShowType: number, isBarred = false) => {
-    const CarPriceList = type!.CarPriceList.map(offer => ({ ...offer, IsCanSelected: !isBarred, IsSelected: false }))
+    const CarPriceList = type!.CarPriceList!.map(offer => ({ ...offer, IsCanSelected: !isBarred, IsSelected: false }))
     const list = { ...prices, ExpendPrice: -1, PriceList: [{ ...type!, IsLimit: true, CarPriceList }] }
     service.answerNext('QueryPrice', ok({ ...list, CarInsurance: { ...CarInsurance!, InsuranceShowType } }))
     await page.offers.queryPrice()
@@ -463,7 +463,7 @@ test('an insurance that the service has ticked is not his choice, and what it fr
   }
   const [optional, preselected, required] = [2, 3, 4]
   expect(await ask(required)).toEqual([true, 0, 0])
-  page.offers.choose(page.offers.priceList.PriceList![0]!, page.offers.priceList.PriceList![0]!.CarPriceList[0])
+  page.offers.choose(page.offers.priceList.PriceList![0]!, page.offers.priceList.PriceList![0]!.CarPriceList![0])
   expect(await ask(optional, true)).toEqual([false, 1, 0])
   expect(await ask(preselected)).toEqual([true, 1, 0])
   page.offers.toggleInsurance()

@@ -4,7 +4,7 @@ import { type CancellationHost, cancellationMixin } from '@/mixins/car/order/can
 import { GetResultState, Post } from '../app'
 import { loading, toastIt } from '../widgets'
 
-export const asReasonGroups = (groups: CancelReasonGroup[]) => groups.map(({ TypeInfo, CancelReasonDetails }) => ({
+export const asReasonGroups = (groups: CancelReasonGroup[]) => groups.map(({ TypeInfo, CancelReasonDetails = [] }) => ({
   title: TypeInfo,
   list: CancelReasonDetails.map(({ CancelReasonId, CancelReasonDesc }) => ({ ReasonId: CancelReasonId, Reason: CancelReasonDesc })),
 }))

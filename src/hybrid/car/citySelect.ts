@@ -56,7 +56,7 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
   watch(() => found.isUnderWay, isUnderWay => isUnderWay ? loading.open() : loading.close(), { flush: 'sync' })
 
   const foundCities = computed(() =>
-    state.cityGroups.flatMap(({ CityList }) => CityList.map(({ CityName }) => CityName)).filter(name => name.includes(state.cityText)))
+    state.cityGroups.flatMap(({ CityList = [] }) => CityList.map(({ CityName }) => CityName)).filter(name => name.includes(state.cityText)))
 
   function init(role: number) {
     const points = role === roles.start ? host.recommended() : []
@@ -98,7 +98,7 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
     state.cityGroups = kept?.allCityList ?? state.cityGroups
     const reply = await Post(GetCarCityList, { LastModifyTime: kept?.lastModifyTime ?? '' })
     if (!GetResultState(reply) || !reply?.Data) return toastIt(reply?.Msg)
-    const { CityGroupList: allCityList, LastModifyTime: lastModifyTime } = reply.Data
+    const { CityGroupList: allCityList = [], LastModifyTime: lastModifyTime } = reply.Data
     if (kept?.allCityList && lastModifyTime === kept.lastModifyTime) return
     state.cityGroups = allCityList
     await $dataManager.setDBData('globalData', 'CAR_CITY_LIST', { allCityList, lastModifyTime }).catch(() => {})

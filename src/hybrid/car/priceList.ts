@@ -1,5 +1,6 @@
 import type { CarOffer, CarPrices, CarTypeGroup } from '@/common/endpoints/car/prices'
 import { sumYuan } from '@/common/utils/money'
+import { offersOf } from '@/mixins/car/ride'
 
 export const insuranceShowTypes = { none: 1, optional: 2, preselected: 3, required: 4, gift: 5 }
 const noLimit = -1
@@ -8,8 +9,8 @@ const topOf = ({ CarPrice, CarMaxPrice = 0 }: CarOffer) => Math.max(CarPrice, Ca
 const range = (low: string | number, high: string | number) => low === high ? `${low}` : `${low}~${high}`
 const yuan = (amount: number) => Number.isInteger(amount) ? `${amount}` : amount.toFixed(2)
 
-export const selectedIn = (type: CarTypeGroup) => type.CarPriceList.filter(offer => offer.IsSelected)
-export const isAllSelected = (type: CarTypeGroup) => type.CarPriceList.every(offer => offer.IsSelected)
+export const selectedIn = (type: CarTypeGroup) => offersOf(type).filter(offer => offer.IsSelected)
+export const isAllSelected = (type: CarTypeGroup) => offersOf(type).every(offer => offer.IsSelected)
 export const offerPrice = (offer: CarOffer) => range(offer.CarPrice, topOf(offer))
 
 /** The range of what is chosen of a car type, else the service's. */
@@ -23,19 +24,19 @@ export function chipPrice(type: CarTypeGroup) {
 export function setPriceCheckedByCarType(type: CarTypeGroup, one?: CarOffer) {
   if (!type.IsCanSelected) return
   const target = one ? !one.IsSelected : !isAllSelected(type)
-  for (const offer of one ? [one] : type.CarPriceList) if (offer.IsCanSelected) offer.IsSelected = target
+  for (const offer of one ? [one] : offersOf(type)) if (offer.IsCanSelected) offer.IsSelected = target
 }
 
 /** Takes away the offers that the enterprise's amount no longer covers with the fee on top. */
 export function barForInsurance({ PriceList = [], ExpendPrice = noLimit, IsCanSelfPay }: CarPrices, fee: number) {
   if (IsCanSelfPay || ExpendPrice === noLimit) return
-  for (const offer of PriceList.flatMap(type => type.CarPriceList)) {
+  for (const offer of PriceList.flatMap(offersOf)) {
     if (offer.IsCanSelected && sumYuan(topOf(offer), fee) > ExpendPrice) offer.IsCanSelected = offer.IsSelected = false
   }
 }
 
 export function cancelCheckedInsurance({ PriceList = [], ExpendPrice = noLimit, IsCanSelfPay }: CarPrices) {
-  for (const offer of PriceList.filter(type => type.IsLimit).flatMap(type => type.CarPriceList)) {
+  for (const offer of PriceList.filter(type => type.IsLimit).flatMap(offersOf)) {
     if (IsCanSelfPay || ExpendPrice === noLimit || topOf(offer) <= ExpendPrice) offer.IsCanSelected = true
   }
 }

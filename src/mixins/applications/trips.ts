@@ -2,7 +2,7 @@ import type { TravelApplication } from '@/common/endpoints/applications/applicat
 import type { ShownTrip } from '@/common/store/home'
 
 export interface TravelApplyBill extends TravelApplication {
-  TravelList: ShownTrip[]
+  TravelList?: ShownTrip[]
   isSelect?: boolean
 }
 
@@ -16,7 +16,7 @@ export const applicationNames = (applications: Partial<Omit<TravelApplication, '
   applications.map(applicationName).join('、') || '未选择'
 
 /** Gives each trip, as fields, what the member has filled in under labels. */
-export function withTripFields(application: TravelApplication): TravelApplyBill {
+export function withTripFields(application: TravelApplication) {
   return {
     ...application,
     TravelList: (application.TravelList ?? []).map((trip) => {

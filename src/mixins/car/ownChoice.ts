@@ -1,6 +1,6 @@
 import { showModal } from '@/kit/dialogs'
 import type { CarOffer, CarTypeGroup } from '@/common/endpoints/car/prices'
-import { chosenIn } from './ride'
+import { chosenIn, offersOf } from './ride'
 
 /** An offer that the member has chosen himself. */
 export interface OwnOffer {
@@ -18,7 +18,7 @@ export const chosenCodes = (groups: CarTypeGroup[]) => offersIn(groups).map(({ c
 /** Marks in a new price list what was chosen in the last one, and nothing else. */
 export function layChoice(groups: CarTypeGroup[], own: OwnOffer[]) {
   for (const group of groups) {
-    for (const offer of group.CarPriceList) offer.IsSelected = offer.IsCanSelected && own.some(({ code }) => code === codeOf(offer, group))
+    for (const offer of offersOf(group)) offer.IsSelected = offer.IsCanSelected && own.some(({ code }) => code === codeOf(offer, group))
   }
 }
 

@@ -53,4 +53,5 @@ export const noPlace = (): RidePlace => ({ Name: '', Longitude: 0, Latitude: 0 }
 export const pointOf = ({ Longitude, Latitude }: Pick<CarPlace, 'Longitude' | 'Latitude'>): LngLat => [Longitude, Latitude]
 
 export const isDidi = (offer: CarOffer) => offer.CarSupplier === platforms.didi
-export const chosenIn = (group: CarTypeGroup) => group.CarPriceList.filter(offer => offer.IsCanSelected && offer.IsSelected)
+export const offersOf = ({ CarPriceList = [] }: CarTypeGroup) => CarPriceList
+export const chosenIn = (group: CarTypeGroup) => offersOf(group).filter(offer => offer.IsCanSelected && offer.IsSelected)

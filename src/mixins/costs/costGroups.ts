@@ -1,5 +1,5 @@
 import type { CoveredPerson } from '@/common/endpoints/applications/applications'
-import { costCenterCode, type CostGroup, type CostTrip } from '@/common/endpoints/costs/costModules'
+import { costCenterCode, type CostGroup, type CostTrip, type SentCostGroup } from '@/common/endpoints/costs/costModules'
 import { isHim } from '@/mixins/applications/coverage'
 import type { CostChoice } from './handOver'
 
@@ -36,8 +36,7 @@ export function tripOf(person: CostPerson, applications: CostApplication[], choi
   }
 }
 
-/** As the service sends it, which may leave out what is empty. */
-export const withLists = ({ members = [], ...group }: CostGroup): CostGroup =>
+export const withLists = ({ members = [], ...group }: SentCostGroup): CostGroup =>
   ({ ...group, members: members.map(({ memberId = '', items = [], ...line }) => ({ ...line, memberId, items })) })
 
 /** The user's choices count only where he may choose. */

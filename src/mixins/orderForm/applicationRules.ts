@@ -36,7 +36,7 @@ const dayOf = (time = '') => time.trim().split(/\s+/)[0]
 
 /** An application's trips in short. */
 export const travelsOf = (application: TravelApplyBill) => withTripFields(application).TravelList
-  .map(({ Name, Values, originalPlace, arrivePlace, originalDate, arriveDate }, index) => Values?.length > 0 && {
+  .map(({ Name, Values = [], originalPlace, arrivePlace, originalDate, arriveDate }, index) => Values.length > 0 && {
     id: `${application.ProcessInstanceId}_${index}_${Values.length - 1}`,
     name: Name,
     from: originalPlace ?? '',

@@ -38,7 +38,7 @@ interface Booked {
   price: number
 }
 type Ordered = Booked & TravelFields & { IsSelfPaid: boolean, ExternalBusinessOrderIds: string[] }
-const Check = query<Booked, Reply<Verdict>>('b2b', 'Sample/Check')
+const Check = query<Booked, Reply<Partial<Verdict>>>('b2b', 'Sample/Check')
 const Create = command<Ordered, Envelope>('b2b', 'Sample/Create')
 const judged = ({ productType, travellers, price }: Booked) => ({ productType, travellers, overPrice: price > 500 ? travellers : [] })
 answer(Check, (booked, { world, member }) => ok(verdictOf(world, member, judged(booked))))

@@ -44,7 +44,7 @@ function asStations(stations: Station[]) {
 async function stations(bookType: PlaceType) {
   const { hotStationList: hot, stationNameFirstList: all } = await cityLists.train.get()
   const groups = [...new Set(all.map(({ firstName }) => firstName))].map((letter) => {
-    const StationList = all.flatMap(({ firstName, StationList }) => firstName === letter ? StationList : [])
+    const StationList = all.flatMap(({ firstName, StationList = [] }) => firstName === letter ? StationList : [])
     return { firstName: letter, StationList: bookType === 'station' ? asStations(StationList) : StationList }
   })
   return { hot, groups }

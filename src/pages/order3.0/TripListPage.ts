@@ -59,7 +59,7 @@ export function TripListPage() {
   function showMeal(orderNo: string) {
     const isMeal = (trip: Trip) => trip.OrderSerialNo === orderNo
     const holdsMeal = ({ rows, answer }: typeof lists[number]) =>
-      [...rows, ...answer?.SuccessList.flatMap(day => day.SuccessTripList) ?? []].some(isMeal)
+      [...rows, ...answer?.SuccessList.flatMap(day => day.SuccessTripList ?? []) ?? []].some(isMeal)
     const holder = holdsMeal(list.value) ? undefined : allTabs[lists.findIndex(holdsMeal)]
     if (holder) state.selectTabType = holder.type
   }

@@ -9,4 +9,7 @@ export interface Holiday {
   isRest: number
 }
 
-export const getHolidayCalendarApi = query<{ month: number }, NewReply<Holiday[]>>('norvant-m-api', 'holidayCalendar/getInfoByMonth', 'get')
+export const getHolidayCalendarApi = query<
+  { month: number },
+  NewReply<Holiday[] | undefined>
+>('norvant-m-api', 'holidayCalendar/getInfoByMonth', 'get')

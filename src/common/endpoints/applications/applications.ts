@@ -33,7 +33,7 @@ export interface TravelApplication {
   TravelPassenger?: string
   TogetherPassengers?: string
   CostCenter?: string
-  TravelList: AppliedTrip[]
+  TravelList?: AppliedTrip[]
 }
 
 export interface CoveredPerson {
@@ -49,7 +49,7 @@ export interface AppliedTrip {
   ProcessInstanceId?: string
   IsExpired: boolean
   /** What the member has filled in, under its labels. */
-  Values: { Name: string, Value: string }[]
+  Values?: { Name: string, Value: string }[]
 }
 
 export interface ApplicationsParams {

@@ -1,4 +1,4 @@
-import { type Envelope, query, type Reply } from '../../endpoint'
+import type { Endpoint, Envelope, Reply, Sent } from '../../endpoint'
 import type { CollectionAccount, OfferedAccount, PayAccount, PayingUnit } from './accounts'
 import type { Coded } from './bills'
 
@@ -148,11 +148,13 @@ export interface NewDetailParams {
 export type NewDetailReply<Detail> = Reply<Detail> & { ButtonList?: BillButton[] }
 
 /** @__NO_SIDE_EFFECTS__ */
-export const classicDetail = <Detail extends BillDetail>(name: string) =>
-  query<ClassicDetailParams, ClassicDetailReply<Detail>>('b2b', `CustomerBill/${name}`)
+export const classicDetail = <Detail extends BillDetail & Sent<Detail>>(
+  name: string,
+): Endpoint<ClassicDetailParams, ClassicDetailReply<Detail>> => ({ module: 'b2b', address: `CustomerBill/${name}` })
 /** @__NO_SIDE_EFFECTS__ */
-export const newDetail = <Detail extends BillDetail>(name: string) =>
-  query<NewDetailParams, NewDetailReply<Detail>>('expensecontrol', `Expense/${name}`)
+export const newDetail = <Detail extends BillDetail & Sent<Detail>>(
+  name: string,
+): Endpoint<NewDetailParams, NewDetailReply<Detail>> => ({ module: 'expensecontrol', address: `Expense/${name}` })
 
 export const GetTravelApplyBillDetail = classicDetail<TravelDetail>('GetTravelApplyBillDetail')
 export const GetDailyApplyBillDetail = classicDetail<DailyDetail>('GetDailyApplyBillDetail')

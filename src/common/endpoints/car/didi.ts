@@ -28,7 +28,7 @@ export interface ApprovalSyncParams {
 /** What a travel application allows in one city. */
 export interface RuleGroup {
   CityName: string
-  RuleList: { RuleId: string, RuleName: string }[]
+  RuleList?: { RuleId: string, RuleName: string }[]
 }
 
 export const FetchTicekt = query<{ OrderSerialNo?: string }, Reply<{ WebAppEntryUrl?: string }>>('car', 'api/didi/FetchTicekt')

@@ -1,4 +1,4 @@
-import { orderCommand, query, type Reply } from '../../endpoint'
+import { type Filled, orderCommand, query, type Reply } from '../../endpoint'
 import type { OrderFields, OrderPassenger } from '../orders/detail'
 
 export interface OrderRide {
@@ -16,7 +16,7 @@ export interface OrderRide {
 
 export interface CarOrderInfo extends OrderFields {
   /** The amount is the third. */
-  TotalPrice: string[]
+  TotalPrice: Filled<string>
   CarList?: OrderRide[]
 }
 
@@ -134,7 +134,7 @@ export interface CancelCost {
 
 export interface CancelReasonGroup {
   TypeInfo: string
-  CancelReasonDetails: { CancelReasonId: number, CancelReasonDesc: string }[]
+  CancelReasonDetails?: { CancelReasonId: number, CancelReasonDesc: string }[]
 }
 
 interface Serial {

@@ -83,12 +83,12 @@ export interface CarCity {
 export interface CarCityGroup {
   /** The cities' first letter. */
   Keyword: string
-  CityList: CarCity[]
+  CityList?: CarCity[]
 }
 
 export interface CarCityList {
   LastModifyTime?: string
-  CityGroupList: CarCityGroup[]
+  CityGroupList?: CarCityGroup[]
 }
 
 export const SearchGeocodeReGeo = query<GeocodeParams, Reply<GeocodeResult | null>>('car', 'api/guide/SearchGeocodeReGeo', 'POST')
@@ -131,6 +131,6 @@ export interface Poi {
 export const POIPlaceText = query<PlaceSearchParams, Reply<{ Pois?: Poi[] } | null>>('car', 'api/guide/POIPlaceText', 'POST')
 export const ConvertCoordinate = query<
   { Coordinates: { Lon: number, Lat: number }[], CoordType: string, GetTimes: number },
-  Reply<{ Coordinates: { Lon: number, Lat: number }[] }>
+  Reply<{ Coordinates?: { Lon: number, Lat: number }[] }>
 >('car', 'api/guide/ConvertCoordinate', 'POST')
 export const HideRecommendAddress = errand<NoParams, Envelope>('car', 'api/order/HideRecommendAddress', 'POST')

@@ -146,7 +146,7 @@ export interface CarTypeGroup {
   PriceIntervalDesc?: string
   /** Offers that the insurance has barred come back without it. */
   IsLimit?: boolean
-  CarPriceList: CarOffer[]
+  CarPriceList?: CarOffer[]
 }
 
 export interface CarInsurance {

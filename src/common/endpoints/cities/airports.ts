@@ -14,7 +14,7 @@ export interface AirportCity {
 
 export interface AirportCityGroup {
   NameFirst: string
-  CityList: AirportCity[]
+  CityList?: AirportCity[]
 }
 
 export interface FoundAirportCity {

@@ -11,7 +11,7 @@ export interface Station {
 export interface StationGroup {
   /** In either case; a letter may head several groups. */
   NameFirst: string
-  StationList: Station[]
+  StationList?: Station[]
 }
 
 export interface FoundStationCity {

@@ -54,9 +54,12 @@ export interface CostTrip {
   costCenterCode: string
 }
 
+/** As the service sends it, which may leave out what is empty. */
+export type SentCostGroup = Omit<CostGroup, 'members'> & { members?: Partial<CostLine>[] }
+
 export const queryEnterpriseBelongApi = query<
   { queryTripList: CostTrip[] },
-  NewReply<{ belongInfos?: CostGroup[] | null }>
+  NewReply<{ belongInfos?: SentCostGroup[] | null }>
 >('norvant-m-api', 'enterprise/trip/queryEnterpriseBelong', 'POST')
 
 export interface CostItemSearch {

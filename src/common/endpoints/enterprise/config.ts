@@ -28,7 +28,7 @@ export const GetEnterpriseConfigListByConfigType = query<
 /** Takes the bare list of modules. */
 export const getBusinessStatusByBusinessIdsApi = query<
   number[],
-  NewReply<{ businessId: number, openStatus: number }[]>
+  NewReply<{ businessId: number, openStatus: number }[] | undefined>
 >('platform', 'pc-businessopenrecord/getBusinessStatusByBusinessIds', 'post')
 
 export interface PromotionContact {

@@ -1,4 +1,4 @@
-import { type Envelope, query } from '../../endpoint'
+import { type Envelope, type Filled, query } from '../../endpoint'
 import type { Airports, DirectTrip, TransferInfo, TransferLeg } from './segments'
 
 /** 0 stands for no restriction. */
@@ -72,7 +72,7 @@ export interface ListedFlight extends Airports, Omit<TransferLeg, 'DepartCity' |
 }
 
 export interface ListedTransfer extends Omit<TransferInfo, 'FlightInfoForTransferList'> {
-  FlightInfoForTransferList: ListedFlight[]
+  FlightInfoForTransferList: Filled<ListedFlight>
   FlightInfoKey: string
   PriceTotal: number
   SeatShowName?: string

@@ -1,3 +1,4 @@
+import type { Filled } from '../../endpoint'
 import type { BonusPoints, DiySubject, FinanceCheckInfo, InsuranceFile, OfferedInsurance, TravelFields } from '../orderForm/types'
 import type { IdentityInfo, PassengerRecord } from '../travellers/passengers'
 import type { CabinServices, LegParams } from './cabins'
@@ -54,7 +55,7 @@ export interface OrderFlight extends Flight, RuleSummaries {
 }
 
 export interface OrderTransfer extends TransferInfo {
-  FlightInfoForTransferList: (TransferLeg & { SeatShowName?: string })[]
+  FlightInfoForTransferList: Filled<TransferLeg & { SeatShowName?: string }>
   MatchKey?: string
   MaxBookCount?: number
   PriceTotal?: number

@@ -28,7 +28,7 @@ export interface BaggageAllowance {
 /** `UsedType`: 1 while no part of the ticket has been used, 2 after. */
 export interface InternationalFees {
   UsedType: number
-  ContentInfoList: FlightFee[]
+  ContentInfoList?: FlightFee[]
 }
 
 export interface TripRules {
@@ -54,8 +54,8 @@ export interface TransferRules {
 
 export interface FlightRules {
   RefundAndModifyStipulate?: InternationalRules & {
-    RefundInfoList: FlightFee[]
-    ChangeInfoList: FlightFee[]
+    RefundInfoList?: FlightFee[]
+    ChangeInfoList?: FlightFee[]
     Tips?: string
     ProductTip?: { ProductName?: string, ProductDetail?: string }
     /** The newer pages read it here, the oldest beside this record. */

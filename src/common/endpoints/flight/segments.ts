@@ -1,3 +1,4 @@
+import type { Filled } from '../../endpoint'
 export interface Airports {
   DepartAirport?: string
   DepartTerminal?: string
@@ -106,7 +107,7 @@ export const connecting = 4
 
 export interface TransferInfo {
   FlightTravelType: number
-  FlightInfoForTransferList: TransferLeg[]
+  FlightInfoForTransferList: Filled<TransferLeg>
   /** Names it on its day. */
   FlightInfoKey?: string
   /** Followed by a day, it is that day's `FlightInfoKey`. */
@@ -158,5 +159,5 @@ export interface InternationalTrip {
   /** The cabin that the airline has given in place of the chosen one. */
   ChangedSeatCode?: string | null
   ChangedSeatName?: string | null
-  FlightList: InternationalFlight[]
+  FlightList?: InternationalFlight[]
 }

@@ -36,7 +36,7 @@ export interface CityPolicy {
   RiskLevelDesc: string
   ModifyDate?: string
   /** `content` is markup. */
-  policyInfos?: { title: string, content: string }[]
+  policyInfos?: { title: string, content?: string }[]
 }
 
 /** `StationType`: 1 the departure, 3 the arrival. */

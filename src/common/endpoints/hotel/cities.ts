@@ -66,11 +66,11 @@ export const abroadHotelHotCities = query<
   { LastModifyTime?: string | null },
   NewReply<{
     LastModifyTime?: string
-    groupedHotCity?: { firstENLetter: string, hotCityResList: AbroadCity[] }[]
+    groupedHotCity?: { firstENLetter: string, hotCityResList?: AbroadCity[] }[]
     HotCityList?: AbroadCity[]
   }>
 >('hotel-abroad-front', 'hotel-region/hot-cities', 'POST')
 export const abroadHotelRegionSearch = query<
   RegionSearchParams,
-  NewReply<Destination[]>
+  NewReply<Destination[] | undefined>
 >('hotel-abroad-front', 'hotel-region/search', 'POST')

@@ -1,10 +1,10 @@
-import { command, type Envelope, orderCommand, query, type Reply } from '../../endpoint'
+import { command, type Envelope, type Filled, orderCommand, query, type Reply } from '../../endpoint'
 import type { FeeItem } from '../orders/costs'
 
 export interface HotelPriceLine {
   Name: string
   Rule?: string
-  Price: string[]
+  Price: Filled<string>
   RoomAmount?: number
   RoomNight?: number
   RoomPrice?: number
@@ -13,16 +13,16 @@ export interface HotelPriceLine {
 
 /** In the service's price lists, the second item is the amount to show and the third is the total of the order. */
 export interface HotelOrderPrice {
-  PriceTypeList: {
+  PriceTypeList?: {
     /** 100 the rooms, 301 gift pack, 310 insurance, 400 coupon, 500 points */
     OrderPriceType?: number
     OrderPriceTypeName?: string
     Name: string
     Price?: string[]
     ServicePrice?: number | string
-    List: HotelPriceLine[]
+    List?: HotelPriceLine[]
   }[]
-  TotalPrice: string[]
+  TotalPrice: Filled<string>
   SharePayInfo?: { CompanyPaidAmount?: number, PersonalPaidAmount?: number }
   IsInternational?: boolean
   FeeList?: FeeItem[]
@@ -43,7 +43,7 @@ export interface CancelInstruction {
   rules?: { RuleDec: string, PolicyDec: string }[]
   /** Where the money goes back to: the account and its detail. */
   PayAccounts?: string[]
-  importantTips?: { Title: string, Content: string[] }[]
+  importantTips?: { Title: string, Content?: string[] }[]
 }
 
 export interface Cancellation {

@@ -14,7 +14,7 @@ export interface BrokenRule {
   /** Each product numbers its rules in its own way. */
   BreakRuleType: number | string
   BreakRuleTypeName: string
-  BreakRuleCustomerList: { CustomerName: string }[]
+  BreakRuleCustomerList?: { CustomerName: string }[]
 }
 
 export interface Reason {
@@ -89,7 +89,7 @@ export interface FeeGroup {
   Title: string
   TotalAmount?: number
   FeeType?: number
-  SubFeeLDetailist: FeeLine[]
+  SubFeeLDetailist?: FeeLine[]
 }
 
 export interface PriceDetail {

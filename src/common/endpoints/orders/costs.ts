@@ -4,12 +4,12 @@ export interface CostGroup {
   Title: string
   TotalPrice?: string
   /** `Nums` counts the persons of a price for one. */
-  ProductCostDetailList: { Name: string, Price: string, Nums?: number, Type?: string, PointsUse?: number }[]
+  ProductCostDetailList?: { Name: string, Price: string, Nums?: number, Type?: string, PointsUse?: number }[]
 }
 
 /** What a flight, train or car order costs, as its detail tells. */
 export interface CostDetail {
-  ProductCostList: CostGroup[]
+  ProductCostList?: CostGroup[]
   TotalPrice: string
 }
 

@@ -48,7 +48,7 @@ export interface OrderPassenger extends ChangeReasons {
 export interface CostAttribution {
   modelName: string
   veidoo?: number
-  members: { memberId?: string, passengerName: string, items?: { selectName: string }[] }[]
+  members?: { memberId?: string, passengerName: string, items?: { selectName: string }[] }[]
 }
 
 /** What the older details and the approval details of all products tell alike, beside the reply's code. */

@@ -38,8 +38,8 @@ interface FlightFields {
   IsMainArrive: boolean
   TransferNum: number
   StopNum: number
-  TransferCitys: string[]
-  StopCitys: string[]
+  TransferCitys?: string[]
+  StopCitys?: string[]
 }
 
 interface TrainFields {
@@ -97,7 +97,7 @@ export interface Trip extends OrderEntry {
 export interface TripDay {
   DateTime: string
   Week: string
-  SuccessTripList: Trip[]
+  SuccessTripList?: Trip[]
 }
 
 export const tripTypes = { toTravel: 1, failed: 2, underWay: 3, history: 4 }

@@ -19,7 +19,7 @@ export const Login = command<LoginParams, Envelope & { Customers?: Account[] }>(
 export const LoginV2 = command<LoginParams, Envelope & { Customers?: Account[] }>('b2b', 'Customer/LoginV2', 'POST')
 export const GetCustomerInfoByToken = command<
   { BackLoginToken: string },
-  Reply<{ Customers: Account[] }>
+  Reply<{ Customers?: Account[] }>
 >('common', '/api/partner/GetCustomerInfoByToken')
 export const loginInitApi = errand<NoParams, Envelope>('common', 'api/Customer/LoginInit', 'POST')
 /** Tells with which of his accounts the member has signed in. */

@@ -1,4 +1,4 @@
-import { type Envelope, query } from '../../endpoint'
+import { type Envelope, type Filled, query } from '../../endpoint'
 
 /** What a search may be narrowed to. The service marks what the search asked for; `Id` 0 is "不限". */
 export interface FilterEntry {
@@ -141,7 +141,7 @@ export interface TransferTrainsParams extends Omit<TrainListParams, 'IsOnlyHaveT
 
 /** A journey with one change of trains. */
 export interface TransferRoute {
-  Segments: Train[]
+  Segments: Filled<Train>
   DepartTime: string
   ArriveTime: string
   DepartStationName: string
@@ -151,7 +151,7 @@ export interface TransferRoute {
   /** The change is within one station. */
   IsSameTransfer: boolean
   /** The station of the change, or the two between which one has to travel. */
-  TransferInfo: { StationName: string, TransferTime: string }[]
+  TransferInfo: Filled<{ StationName: string, TransferTime: string }>
   /** 1 is shown highlighted. */
   TransferType: number
   /** The change's label and waiting time, as they are shown. */

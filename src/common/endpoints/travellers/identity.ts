@@ -31,7 +31,7 @@ export interface Nationality {
 
 export interface NationalityLists {
   HotNationalityList?: Nationality[]
-  NationalityList?: { NameFirst: string, List: Nationality[] }[]
+  NationalityList?: { NameFirst: string, List?: Nationality[] }[]
 }
 
 export const DeleteCustomerIdentity = command<{ IdentityId: number }, Envelope>('common', 'api/Customer/Passenger/DeleteCustomerIdentity')

@@ -38,7 +38,7 @@ export async function citiesAtHome() {
 
 async function citiesAbroad() {
   const { allCityList, hotCityList: hot } = await cityLists.internationalHotel.get()
-  return { hot, groups: allCityList.map(({ firstENLetter: letter, hotCityResList: cities }) => ({ letter, cities })) }
+  return { hot, groups: allCityList.map(({ firstENLetter: letter, hotCityResList: cities = [] }) => ({ letter, cities })) }
 }
 
 /** Chooses the destination of the next hotel search. The second generation has no history. */

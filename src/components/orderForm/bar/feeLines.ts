@@ -11,10 +11,10 @@ function amountText({ FeeType }: FeeGroup, { UnitPrice, Quantity, Days, Ext }: F
 /** The groups of a price detail as they are read; those without lines are left out. */
 export const feeGroups = ({ FeeDetailList }: PriceDetail, hidesFree = false) => (FeeDetailList ?? [])
   .filter(({ SubFeeLDetailist }) => SubFeeLDetailist?.length)
-  .map(group => ({
+  .map(({ SubFeeLDetailist = [], ...group }) => ({
     title: group.Title,
     total: group.TotalAmount && group.FeeType !== pointsFee ? `共 ${priceText(group.TotalAmount)}` : '',
-    lines: group.SubFeeLDetailist.map(line => ({ title: line.Title, amount: amountText(group, line, hidesFree) })),
+    lines: SubFeeLDetailist.map(line => ({ title: line.Title, amount: amountText(group, line, hidesFree) })),
   }))
 
 /** Who pays which part; nothing while the traveller pays none. */

@@ -68,7 +68,7 @@ async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12
   const params = { ...way, ...ride, RegulationList: [], ExternalBusinessOrderId: '' }
   const prices = (await $request({ apiName: QueryPrice, params })).Data!
   const selectedPriceList = prices.PriceList!.slice(0, 1)
-  for (const offer of selectedPriceList[0]!.CarPriceList) offer.IsSelected = suppliers.includes(offer.CarSupplier)
+  for (const offer of selectedPriceList[0]!.CarPriceList!) offer.IsSelected = suppliers.includes(offer.CarSupplier)
 
   const page: CarOrderHost = reactive({
     step: 2,
@@ -187,14 +187,14 @@ describe('calling', () => {
   test('what has changed since the tap is not ordered without a word', async () => {
     const { bar, page } = await atPrices('traveller', { suppliers: [11] })
     page.demandPrices = async () => {
-      for (const offer of page.selectedPriceList[0]!.CarPriceList) offer.CarPrice += 10
+      for (const offer of page.selectedPriceList[0]!.CarPriceList!) offer.CarPrice += 10
       return true
     }
     void bar.handleCallCar()
     expect(await answerDialog(false)).toMatch(/车费由￥.+变为￥.+是否继续呼叫？$/)
     expect([page.step, sent('SubmitOrderNew')]).toEqual([2, []])
     page.demandPrices = async () => {
-      for (const offer of page.selectedPriceList[0]!.CarPriceList) offer.IsSelected = false
+      for (const offer of page.selectedPriceList[0]!.CarPriceList!) offer.IsSelected = false
       return true
     }
     await bar.handleCallCar()
@@ -208,7 +208,7 @@ describe('calling', () => {
     const { bar, page } = await atPrices('traveller', { suppliers: [11] })
     const { selectedPriceList } = page
     page.demandPrices = async () => {
-      for (const offer of selectedPriceList[0]!.CarPriceList) offer.CarPrice += 10
+      for (const offer of selectedPriceList[0]!.CarPriceList!) offer.CarPrice += 10
       return true
     }
     void bar.handleCallCar()

@@ -25,7 +25,7 @@ test.each<[string, Partial<Purchase>, number, string[]]>([
   ['a discount for each', { legs: [leg(1), leg(2)], travellers: 2, roundTripDiscount: 20 }, 2240, ['往返优惠 2×-20']],
 ])('%s', (_, purchase, total, extras) => {
   const lines = flightPriceLines({ legs: [leg(0)], travellers: 1, ...purchase })
-  const shown = feeGroupsOf(lines, true).slice(1).flatMap(({ SubFeeLDetailist }) => SubFeeLDetailist)
+  const shown = feeGroupsOf(lines, true).slice(1).flatMap(({ SubFeeLDetailist }) => SubFeeLDetailist!)
   expect(totalOf(lines)).toBe(total)
   expect(shown.map(({ Title, Quantity, UnitPrice }) => `${Title} ${Quantity}×${UnitPrice}`)).toEqual(extras)
 })
@@ -34,6 +34,6 @@ test('a group\'s sum is that of its lines', () => {
   const lines = flightPriceLines({ legs: [leg(1), leg(2)], travellers: 2, otherServices: refund(1), roundTripDiscount: 20 })
   const groups = feeGroupsOf(lines, false, { name: '券', price: 50 })
   expect(groups.map(({ TotalAmount }) => TotalAmount)).toEqual([2280, 0, 0, -90])
-  expect(groups[0]!.SubFeeLDetailist.map(({ Title, Quantity }) => `${Title}${Quantity}`))
+  expect(groups[0]!.SubFeeLDetailist!.map(({ Title, Quantity }) => `${Title}${Quantity}`))
     .toEqual(['成人机票(去程)2人', '机建+燃油(去程)2人', '成人机票(返程)2人', '机建+燃油(返程)2人'])
 })

@@ -14,7 +14,7 @@ const bill: Bill = {
 test('the detail lists what the total is made of', () => {
   expect(afterCoupons(bill, 100)).toBe(1700)
   expect(feeGroupsAtHome(bill, { name: '立减券', price: 100 })
-    .map(({ Title, SubFeeLDetailist }) => [Title, ...SubFeeLDetailist.map(({ UnitPrice }) => UnitPrice)]))
+    .map(({ Title, SubFeeLDetailist }) => [Title, ...SubFeeLDetailist!.map(({ UnitPrice }) => UnitPrice)]))
     .toEqual([['房费', 300], ['礼包', 50], ['优惠', -100, -20, -30], ['保险费用', 0]])
 })
 

@@ -60,7 +60,7 @@ export function tripListMixin(mayDrive: () => boolean) {
 
   const chosenHere = () => state.travelList.flatMap(({ depart, arrive }) => [depart, arrive]).filter(end => end.isInternational === 0)
   const cities = answerMixin(() => chosenHere().length ? 0 : undefined, async () =>
-    (await cityLists.car.get()).allCityList.flatMap(({ CityList }) => CityList))
+    (await cityLists.car.get()).allCityList.flatMap(({ CityList = [] }) => CityList))
 
   /** The service wants the codes of cities in China, which only their list tells. */
   async function knowsCities() {

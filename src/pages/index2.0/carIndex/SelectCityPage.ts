@@ -46,7 +46,7 @@ export function SelectCityPage() {
 
   function selectCity(name: string) {
     saveCityHistory(name)
-    const city = cities.value?.flatMap(({ CityList }) => CityList).find(({ CityName }) => CityName === name)
+    const city = cities.value?.flatMap(({ CityList = [] }) => CityList).find(({ CityName }) => CityName === name)
     emitEvent('setCity', name)
     emitEvent(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city ?? { CityName: name })
     navigateBack()

@@ -156,7 +156,7 @@ describe('at home', () => {
     await choose(traveller('陈一鸣'), traveller('张敏'))
     page.delPassenger(page.passengerList[1]!)
     await stopsWith('请输入超规原因')
-    expect([page.kit.canChoosePayer, page.kit.overRuleReasonList[0]?.BreakRuleCustomerList.length]).toEqual([false, 1])
+    expect([page.kit.canChoosePayer, page.kit.overRuleReasonList[0]?.BreakRuleCustomerList?.length]).toEqual([false, 1])
   })
 
   test('why a traveller may not be booked outlasts the next check of the standard', async () => {

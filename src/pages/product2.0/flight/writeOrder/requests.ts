@@ -18,7 +18,7 @@ import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 /** A journey abroad as the legs that a form at home has. The first carries the price of the whole. */
 function legsAbroadOf({ GoTripSegmentInfo, BackTripSegmentInfo, ProductInfo: product = {} }: SubmitInfo): SubmitInfo {
   const flightOf = (trip: InternationalTrip | undefined, SeatMsg?: string): OrderFlight => ({
-    FlightNo: trip?.FlightList[0]?.SaleFlightNo ?? '',
+    FlightNo: trip?.FlightList?.[0]?.SaleFlightNo ?? '',
     DepartTime: trip?.DepartDate,
     DepartAirport: trip?.DepartCityName,
     ArriveAirport: trip?.ArriveCityName,

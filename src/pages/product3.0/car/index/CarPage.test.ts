@@ -215,7 +215,7 @@ test('the choice of offers outlives the page, unless none of it can be had', asy
   expect(useIndexCarStore().userSelectedPrice).toEqual(['青禾出行_1', '远山专车_1', '橙光出行_1'])
   toggleAll(page.selectedPriceList[0]!)
   toggleAll(page.selectedPriceList[0]!)
-  page.selectedPriceList[1]!.CarPriceList[0]!.IsSelected = true
+  page.selectedPriceList[1]!.CarPriceList![0]!.IsSelected = true
   page.submitChangePrice()
   await openPrices()
   expect(chosenCodes(page.selectedPriceList)).toEqual(['远山专车_2'])
@@ -223,7 +223,7 @@ test('the choice of offers outlives the page, unless none of it can be had', asy
   // What he has unticked on this page is not ticked again for him.
   page.submitChangePrice()
   service.answerNext(QueryPrice.address, ok({ PriceList: page.selectedPriceList.slice(0, 1).map(group =>
-    ({ ...group, CarPriceList: group.CarPriceList.map(offer => ({ ...offer, IsSelected: true })) })) }))
+    ({ ...group, CarPriceList: group.CarPriceList!.map(offer => ({ ...offer, IsSelected: true })) })) }))
   await page.queryPriceAgain()
   expect([chosenCodes(page.selectedPriceList), dialogs.modals[0]?.content]).toEqual([[], '舒适型远山专车不适用于本次预订，请重新选择'])
 })
@@ -285,7 +285,7 @@ test('a ride for points is private and without DiDi, and so is the next one', as
   await openPrices({ isPoint: '1' })
   expect(page.useTypeList.map(({ UseType }) => UseType)).toEqual([100])
   expect(service.calls(QueryPrice.address)[0]!.body.IsUsePoint).toBe(1)
-  expect(page.selectedPriceList.flatMap(group => group.CarPriceList).some(offer => offer.CarSupplier === 3)).toBe(false)
+  expect(page.selectedPriceList.flatMap(group => group.CarPriceList!).some(offer => offer.CarSupplier === 3)).toBe(false)
   page.step = 3
   page.onBackClick(true)
   expect(currentPage()!.query).toEqual({ isPoint: '1', isPrivate: '1' })
@@ -467,7 +467,7 @@ test('DiDi\'s regulation for temporary trips brings another application, and his
   await pass(1000)
   service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [held('T1')] }))
   for (const application of ['T1', 'SQ2']) {
-    const didi = page.selectedPriceList[0]!.CarPriceList.find(({ CarSupplier }) => CarSupplier === 3)!
+    const didi = page.selectedPriceList[0]!.CarPriceList!.find(({ CarSupplier }) => CarSupplier === 3)!
     didi.IsSelected = !didi.IsSelected
     page.submitChangePrice()
     for (const ms of [500, 500, 500]) await pass(ms)

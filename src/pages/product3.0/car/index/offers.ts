@@ -1,14 +1,14 @@
 import type { CarTypeGroup } from '@/common/endpoints/car/prices'
 import { codeOf } from '@/mixins/car/ownChoice'
-import { chosenIn } from '@/mixins/car/ride'
+import { chosenIn, offersOf } from '@/mixins/car/ride'
 
-const selectableIn = (group: CarTypeGroup) => group.CarPriceList.filter(offer => offer.IsCanSelected)
+const selectableIn = (group: CarTypeGroup) => offersOf(group).filter(offer => offer.IsCanSelected)
 
 /** Marks the offers of an earlier choice. When none of them can be had, the service's own marks stay and the result is false. */
 export function restoreChoice(groups: CarTypeGroup[], codes: string[]): boolean {
   if (!groups.some(group => selectableIn(group).some(offer => codes.includes(codeOf(offer, group))))) return false
   for (const group of groups) {
-    for (const offer of group.CarPriceList) offer.IsSelected = offer.IsCanSelected && codes.includes(codeOf(offer, group))
+    for (const offer of offersOf(group)) offer.IsSelected = offer.IsCanSelected && codes.includes(codeOf(offer, group))
   }
   return true
 }

@@ -12,6 +12,8 @@ export const panels: Partial<Record<number, [key: GroupKey, type: Type][]>> = {
   3: [['FilterBrand', 'brand'], ['FilterBreakfastsAndBedTypes', 'bedFood'], ['FilterPeoples', 'people'], ['FilterPrice', 'price']],
 }
 
+type Part = FilterSubGroup & { List: FilterItem[] }
+
 /** A line of a panel's left column. */
 export interface PanelGroup {
   key: GroupKey
@@ -19,19 +21,19 @@ export interface PanelGroup {
   Name: string
   /** The middle column chooses between the parts; without one there is a single part. */
   hasParts: boolean
-  parts: FilterSubGroup[]
+  parts: Part[]
 }
 
 export const panelGroups = (panel: number, filters: HotelFilters): PanelGroup[] => (panels[panel] ?? []).flatMap(([key, type]) => {
   const group = filters[key]
   if (!group) return []
-  const parts: FilterSubGroup[] = group.Level === 3 ? group.List : [{ Name: '', List: group.List }]
+  const parts = group.Level === 3 ? group.List ?? [] : [{ Name: '', List: group.List }]
   return {
     key,
     type,
     Name: group.Name,
     hasParts: group.Level === 3,
-    parts: parts.map(part => ({ ...part, List: removeNoLimit(part.List) })),
+    parts: parts.map(part => ({ ...part, List: removeNoLimit(part.List ?? []) })),
   }
 })
 
@@ -43,7 +45,7 @@ const isAll = ({ Style }: FilterItem) => Style === 'all'
 const tapInList = (chosen: Choice[], item: FilterItem, list: FilterItem[]) =>
   toggle(without(chosen, list.filter(other => isAll(other) !== isAll(item))), item)
 
-function tapAgreement(chosen: Choice[], item: FilterItem, part: FilterSubGroup, group: PanelGroup, groups: PanelGroup[]): Choice[] {
+function tapAgreement(chosen: Choice[], item: FilterItem, part: Part, group: PanelGroup, groups: PanelGroup[]): Choice[] {
   if (group.key === 'HotelProtocolBrand' && !group.hasParts) return chosen
   if (has(chosen, item)) return without(chosen, [item])
   const everything = groups.find(({ key }) => key === 'HotelProtocolBrandAll')
@@ -56,7 +58,7 @@ function tapAgreement(chosen: Choice[], item: FilterItem, part: FilterSubGroup, 
 }
 
 /** What is chosen of the group's type after a tap on an item. */
-export function tapItem(chosen: Choice[], item: FilterItem, part: FilterSubGroup, group: PanelGroup, groups: PanelGroup[]): Choice[] {
+export function tapItem(chosen: Choice[], item: FilterItem, part: Part, group: PanelGroup, groups: PanelGroup[]): Choice[] {
   switch (group.type) {
     case 'Area': return [item]
     case 'protocol': return tapAgreement(chosen, item, part, group, groups)

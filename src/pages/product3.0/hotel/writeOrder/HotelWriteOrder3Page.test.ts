@@ -293,7 +293,7 @@ describe('in private', () => {
     await page.toggleUpgrade()
     await settle()
     expect(sumYuan(page.unitPrice, -unitPrice)).toBe(diffPrice)
-    const [room] = page.periceDetailData.FeeDetailList![0]!.SubFeeLDetailist
+    const [room] = page.periceDetailData.FeeDetailList![0]!.SubFeeLDetailist!
     expect(room).toMatchObject({ Title: expect.stringContaining('景观大床房'), UnitPrice: page.unitPrice })
     expect(page.bookedRate.roomName).toBe('景观大床房')
     await page.toggleUpgrade()

@@ -147,7 +147,7 @@ async function answer(content: string, confirm = true) {
 const sent = ({ address }: { address: string } = CreateTrainOrder) => service.sent(address)
 const created = () => orderWithNo(service.world, 'T20269001', 'train')!
 const here = () => addressOf(currentPage()!)
-const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => group.SubFeeLDetailist.map(({ Title }) => Title))
+const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => group.SubFeeLDetailist!.map(({ Title }) => Title))
 
 describe('a direct train', () => {
   test('can be ordered in an enterprise with a finance system, for which the form has no rows', async () => {
