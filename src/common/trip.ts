@@ -50,9 +50,12 @@ let begun: Partial<TripTerms> = {}
 const heldFields = [...ofPage.settings, ...ofSearch]
 
 /** Pages that open from one another share a search. What lies over an order form has its own, but for the form's pickers. */
-function searchFor({ settings }: Pick<OpenPage, 'settings'>, kept?: Search): Search {
+function searchFor({ settings }: Pick<OpenPage, 'settings'>, opener?: OpenPage, kept?: Search): Search {
   if (!kept) return shownSearch().isFixed && !settings.isPicker ? searchAnew() : shownSearch()
-  const { search } = pages.find(({ matter }) => kept.ids.includes(matter.search.ids[0]!))?.matter ?? { search: markRaw(kept) }
+  const holder = pages.find(({ matter }) => kept.ids.includes(matter.search.ids[0]!))
+  // A picker chooses for the page below, also when "forward" leads to it and that one has changed its search since.
+  if (!holder && settings.isPicker && opener) return opener.matter.search
+  const { search } = holder?.matter ?? { search: markRaw(kept) }
   // What the pages below have kept of it may be older.
   const texts = Object.fromEntries(heldFields.map(field => [field, kept.texts[field]]))
   return Object.assign(search, { ids: kept.ids, texts })
@@ -60,7 +63,7 @@ function searchFor({ settings }: Pick<OpenPage, 'settings'>, kept?: Search): Sea
 
 /** What a new page books, until something is chosen on it. */
 export function tripFor(page: Pick<OpenPage, 'route' | 'query' | 'settings'>, opener?: OpenPage, kept?: Matter): Matter {
-  const search = searchFor(page, kept?.search)
+  const search = searchFor(page, opener, kept?.search)
   if (kept) return { ...kept, search }
   const goesOn = !!opener && page.settings.isOfTrip
   // Only a channel's members come in with an application.

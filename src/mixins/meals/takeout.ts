@@ -165,7 +165,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     && checkBalance()
     && (!showsApplication.value || await checkApplyForm())
     && kit.checkDepartment()
-    && costs.check()
+    && (await costs.settled(), costs.check())
     && passes(!purpose.isOther || purpose.useReason, '请填写外卖事由')
     && await kit.demandAnswers()
     && kit.checkBeLongCanSubmit()

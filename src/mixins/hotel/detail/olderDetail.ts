@@ -7,7 +7,7 @@ import type { RoomList, RoomsAsked } from '@/common/endpoints/hotel/rooms'
 import { Toast } from '@/common/feedback'
 import { type BookedRoom, bookedRoom, chosenPersons } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
-import { getHotelSearch } from '@/common/hotel/search'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { succeeded } from '@/common/refusals'
 import { $request, type Envelope } from '@/common/request'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
@@ -57,6 +57,7 @@ export function olderDetailMixin(generation: Generation) {
     listsForDays: true,
     dateChosen() {
       wantedDates = stay.Date.value
+      changeHotelSearch({ Date: wantedDates }, isInternational.value)
       void rooms.renew()
     },
   })

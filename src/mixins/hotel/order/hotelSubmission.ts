@@ -29,14 +29,16 @@ export function hotelSubmissionMixin(
 ) {
   const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
 
-  const hasArrivalTime = () => passes(kit.isInternational || availability.checkLastArrTime?.Time, '请选择最晚到店时间', '预计到店')
+  /** Where the service offers no times, or has not told them yet, none can be chosen. */
+  const hasArrivalTime = () => kit.isInternational
+    || !availability.lastArrivalDateTimeList.length
+    || passes(availability.checkLastArrTime?.Time, '请选择最晚到店时间', '预计到店')
 
   const submitOrderValidata = () => checkContact()
     && flightInfo() !== false
     && checkInsurance()
     && kit.checkTravelInfo()
-    // Before the service has told the times, none can be chosen.
-    && (!availability.lastArrivalDateTimeList.length || hasArrivalTime())
+    && hasArrivalTime()
     && availability.isArrivalAhead()
     && guests.hasGuests()
 

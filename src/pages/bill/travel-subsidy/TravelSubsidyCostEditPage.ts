@@ -141,6 +141,10 @@ export function TravelSubsidyCostEditPage() {
 
   const entries = useEntries()
   entries.keep(state, 'source', 'records')
+  entries.keepAs('opened', () => [...opened], (ids) => {
+    ids.forEach(id => opened.add(id))
+    void readAmounts(ids).catch(() => {})
+  })
   const openRecognition = pickerPage<Invoice[]>(recognitionPage, 'photographed', (invoices) => {
     // He may have photographed one again.
     const held = editor.identifyList.map(({ InvoiceId }) => InvoiceId)

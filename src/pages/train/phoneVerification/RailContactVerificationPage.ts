@@ -39,7 +39,7 @@ export function RailContactVerificationPage() {
 
   async function load() {
     if (!verificationPassenger) return
-    const { Now } = await $request({ apiName: GetSystemTime })
+    const { Now } = await $request({ apiName: GetSystemTime, config: { notNeedAbort: true } })
     if (!page.isShown || currentPage() !== page) return
     const reply = await covering(() => $request({ apiName: GetTravelerVerifyResult, params: verificationPassenger })).catch(leaveRefused)
     if (!reply) return

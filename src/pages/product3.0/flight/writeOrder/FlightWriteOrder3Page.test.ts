@@ -168,7 +168,7 @@ describe('in private', () => {
     const back = seat(1, 'K-gift')
     await open(seat('CA1520', 'V'), back)
     await answer('每人立减20元')
-    expect([page.pageTitle, page.excellentCount, page.excellentLineType]).toEqual(['北京-上海', 1, 1])
+    expect([page.pageTitle, page.excellentCount, page.excellentLineType]).toEqual(['上海-北京', 1, 1])
     await both()
     page.checkInsurance(delay)
     page.contactPhone = '13911112222'

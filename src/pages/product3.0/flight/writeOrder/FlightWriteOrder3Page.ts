@@ -87,7 +87,7 @@ export function FlightWriteOrder3Page() {
     ...toRefs(state),
     ...travellers,
     kit,
-    pageTitle: computed(() => state.hasNoFlight ? '' : (order.headerDetail.back ?? order.headerDetail.depart).title),
+    pageTitle: computed(() => state.hasNoFlight ? '' : order.headerDetail.depart.title),
     showAddService: computed(() => kit.isCanUseCoupon || offersPoints.value || kit.totalPoint > 0),
     rulesFailure,
     load,

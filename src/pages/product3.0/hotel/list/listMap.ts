@@ -1,4 +1,5 @@
 import { shallowReactive, toRefs, watch } from 'vue'
+import { closeOnBack } from '@/kit/closeOnBack'
 import { currentPage, usePage } from '@/kit/page'
 import { agrees, Toast } from '@/common/feedback'
 import { type HotelPlace, placeAround } from '@/common/hotel/place'
@@ -39,6 +40,8 @@ export function listMap(host: MapHost) {
     host.clearHotels()
     return host.getList()
   }
+
+  closeOnBack(() => state.isShowMap, handleSwitchMap)
 
   function mapDragend(centre: string) {
     state.mapDragendPosition = centre
