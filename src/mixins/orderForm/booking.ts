@@ -27,9 +27,6 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     travellersOf: (): PassengerRecord[] => [],
     /** The travellers as they were last sent to the check of the travel standard. */
     simplePassengerList: [] as NamedTraveller[],
-    totalPrice: 0,
-    /** The part of the total that the traveller pays himself. */
-    amountOfPersonal: 0,
     cashbackAccountBalance: 0,
     cashbackAmount: 0,
   })
@@ -39,11 +36,6 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     state.ispoint = Number(query.ispoint) || 0
     state.isInternational = Number(query.isInternational) === 1
     state.refId = String(GetSettings().RefId ?? '')
-  })
-
-  const showCashbackAccountBalanceTip = computed(() => {
-    const { isTravelBussiness, amountOfPersonal, totalPrice, cashbackAccountBalance: balance } = state
-    return isTravelBussiness ? amountOfPersonal > 0 && balance >= amountOfPersonal : balance > 0 && balance >= totalPrice
   })
 
   const isOpen = () => pages.includes(page)
@@ -66,7 +58,6 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     ...verdictsMixin(() => state.travellersOf()),
     productType: host.productType,
     generation,
-    showCashbackAccountBalanceTip,
     ispellix: computed(() => isEdition('pellix')),
     isOpen,
     backDetail,

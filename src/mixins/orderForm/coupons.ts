@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
@@ -10,6 +10,7 @@ import type { Checks } from './checks'
 import { couponPrice, isReached, notReached } from './couponRules'
 import { notYet, turn } from './entries'
 import type { OrderFormHost } from './host'
+import type { Cost } from './price'
 
 /** Only a hotel has these. */
 interface Stay {
@@ -23,11 +24,10 @@ interface Stay {
 const refused = -1
 
 /** The order's coupon: the best one, until the user chooses by hand. */
-export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks) {
+export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks, cost: () => Cost) {
   const state = reactive({
     isCanUseCoupon: false,
     couponList: [] as Coupon[],
-    couponInfo: {} as ChosenCoupon,
     /** Until they have come, nobody knows the order's price. */
     awaitsCoupons: false,
   })
@@ -40,16 +40,30 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   let listedFor: string | undefined
   const { generation } = booking
   const priceType = () => host.couponTerms?.().memberOrPactType
-  /** What the order came to at the last computation of its price. */
-  const amountBeforeCoupon = ref<number>()
-
-  const usedCoupons = computed((): UsedCoupon[] => {
-    const { Id, IncrementType, IsNoCheck } = state.couponInfo
-    return state.isCanUseCoupon && Id && IsNoCheck !== 1 ? [{ CouponId: Id, CouponType: IncrementType }] : []
-  })
+  /** While there is nothing to price, as before. */
+  const amount = computed<number | undefined>(before => cost().beforeCoupon ?? before)
 
   /** Without travellers the order comes to nothing yet, which rules none out. */
-  const fits = (coupon: AnyCoupon) => !isExcluded(coupon, priceType()) && isReached(coupon, amountBeforeCoupon.value || Infinity)
+  const fits = (coupon: AnyCoupon) => !isExcluded(coupon, priceType()) && isReached(coupon, amount.value || Infinity)
+
+  const held = computed((before: ChosenCoupon = {}): ChosenCoupon => {
+    if (own.value) return fits(own.value) ? own.value : { isCustomerCheck: true }
+    const { couponList } = state
+    if (!couponList.length) return {}
+    const { beforeCoupon } = cost()
+    const first = beforeCoupon === undefined && !before.Id && generation.firstCoupon?.(couponList)
+    if (beforeCoupon === undefined) return first ? setCouponItem(first) : before
+    const best = generation.bestCoupon(couponList, beforeCoupon, priceType())
+    return best ? setCouponItem(best) : {}
+  })
+  /** With what it takes off. */
+  const couponInfo = computed((): ChosenCoupon =>
+    held.value.Id ? { ...held.value, Price: couponPrice(held.value, cost().couponBase ?? cost().beforeCoupon ?? 0) } : held.value)
+
+  const usedCoupons = computed((): UsedCoupon[] => {
+    const { Id, IncrementType, IsNoCheck } = couponInfo.value
+    return state.isCanUseCoupon && Id && IsNoCheck !== 1 ? [{ CouponId: Id, CouponType: IncrementType }] : []
+  })
 
   /** Whether there is one to choose. */
   const hasCoupon = computed(() => {
@@ -64,14 +78,13 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     return retryCoupons.value ? tapToRetry : hasCoupon.value ? '请选择优惠券' : ''
   })
 
-  function reprice() {
-    host.reprice()
-    // The travellers may have been judged without the coupon that the form has chosen now.
+  /** The travellers may have been judged without the coupon that the form has chosen now. */
+  function judgeAgain() {
     if (usedCoupons.value.length && booking.simplePassengerList.length) void host.validataStandard()
   }
 
-  /** `done` follows a failure too: it computes the price. */
-  async function getCouponDetail(stay: Stay = {}, done = reprice): Promise<void> {
+  /** `done` follows a failure too. */
+  async function getCouponDetail(stay: Stay = {}, done: () => unknown = judgeAgain): Promise<void> {
     const { StartDate = '', EndDate = '', PolicyId = '', IsCanUseSupplierCoupon = false } = stay
     const terms = { StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }
     const params = { ProductType: host.productType, Status: 1, ...terms, Page: { Index: 1, Size: 100 } }
@@ -93,51 +106,31 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     if (coupons?.length) state.couponList = coupons
     const renewed = coupons?.find(({ CouponId }) => CouponId === own.value?.Id)
     if (renewed) choose(setCouponItem(renewed))
-    const first = generation.firstCoupon?.(state.couponList)
-    if (first && !own.value) state.couponInfo = setCouponItem(first)
     if (isKnown && !own.value) booking.restoreLate('coupon')
     done()
   }
 
   /** Another order may have taken from what a percentage can still take off this month. */
   function renewBalance() {
-    if (usedCoupons.value.length && state.couponInfo.MonthBalanceAmount) askAgain()
+    if (usedCoupons.value.length && couponInfo.value.MonthBalanceAmount) askAgain()
   }
 
-  /** With what the order comes to before the coupon. */
-  function resetCoupon(amount: number) {
-    amountBeforeCoupon.value = amount
-    if (own.value) return void (state.couponInfo = fits(own.value) ? { ...own.value } : { isCustomerCheck: true })
-    if (!state.couponList.length) return
-    const best = generation.bestCoupon(state.couponList, amount, priceType())
-    state.couponInfo = best ? setCouponItem(best) : {}
-  }
-
-  /** Makes a percentage yuan, and gives what comes off. */
-  function priceCoupon(base: number) {
-    if (!usedCoupons.value.length) return 0
-    return state.couponInfo.Price = couponPrice(state.couponInfo, base)
-  }
-
-  function choose(coupon: ChosenCoupon) {
-    own.value = { ...coupon, isCustomerCheck: true }
-    state.couponInfo = { ...own.value }
-  }
+  const choose = (coupon: ChosenCoupon) => void (own.value = { ...coupon, isCustomerCheck: true })
 
   /** The service has refused it: this form chooses none by itself any more. */
   const cleanCoupon = () => choose({})
 
   function toCheckCoupon() {
     if (!state.isCanUseCoupon) return Toast('当前无可用优惠券')
-    const { Id, IsNoCheck } = state.couponInfo
+    const { Id, IsNoCheck } = couponInfo.value
     if (retryCoupons.value && !Id && IsNoCheck !== 1) return void retryCoupons.value()
-    const totalPrice = amountBeforeCoupon.value ?? booking.totalPrice
-    const order = { productType: host.productType, couponId: state.couponInfo.Id, totalPrice, ...host.couponTerms?.() }
-    openCoupons(order, own.value ?? state.couponInfo)
+    const totalPrice = amount.value ?? cost().total(0)
+    const order = { productType: host.productType, couponId: couponInfo.value.Id, totalPrice, ...host.couponTerms?.() }
+    openCoupons(order, own.value ?? couponInfo.value)
   }
 
   const openCoupons = couponRow((chosen) => {
-    const { Id: heldId = 0 } = own.value ?? state.couponInfo
+    const { Id: heldId = 0 } = own.value ?? couponInfo.value
     choose(setCouponItem(chosen))
     host.follow((chosen.CouponId ?? 0) !== heldId, true)
   })
@@ -153,12 +146,12 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
 
   return reactive({
     ...toRefs(state),
+    couponInfo,
     usedCoupons,
+    off: computed(() => usedCoupons.value.length ? couponInfo.value.Price ?? 0 : 0),
     couponHint,
     getCouponDetail,
     renewBalance,
-    resetCoupon,
-    priceCoupon,
     cleanCoupon,
     toCheckCoupon,
   })

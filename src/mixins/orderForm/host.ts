@@ -1,4 +1,5 @@
 import type { OpenPage } from '@/kit/page'
+import type { Cost } from './price'
 
 /** What only a hotel rate says about coupons. */
 export interface CouponTerms {
@@ -14,9 +15,8 @@ export interface CouponTerms {
 /** What the kit asks of the form that stands on it. */
 export interface OrderFormHost {
   productType: number
-  /** Computes `totalPrice` afresh. */
-  reprice(): void
-  /** After a choice on another page: computes the price, and when another coupon or application `hasChanged` it, repeats the checks. */
+  cost(): Cost
+  /** After a choice on another page: where another coupon or application `hasChanged` the order, repeats the checks. */
   follow(hasChanged: boolean, isCoupon?: boolean): void
   /** Has the travel standard checked, by `checkStandard`. */
   validataStandard(): unknown

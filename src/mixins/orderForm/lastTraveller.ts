@@ -8,15 +8,13 @@ type LastTraveller = PassengerRecord & { IdentityList?: IdentityInfo[] }
 const longestWait = 2000
 
 /** A business trip begins with the traveller of the last one. Late, he still joins it, unless the user has chosen meanwhile. */
-export function lastTravellerMixin(kit: OrderFormKit, order: { passengerList: PassengerRecord[] }, reprice: () => void) {
+export function lastTravellerMixin(kit: OrderFormKit, order: { passengerList: PassengerRecord[] }) {
   const timers = pageTimers()
 
   function join([first]: LastTraveller[] = []) {
     if (!first?.IdentityList?.length || !kit.isOpen() || kit.isOwn('travellers')) return
     order.passengerList = [{ ...first, ...first.IdentityList[0] }]
-    if (!kit.isLoaded) return
-    reprice()
-    kit.passengerChangeValidate(false)
+    if (kit.isLoaded) kit.passengerChangeValidate(false)
   }
 
   /** `request` names the travellers of the last order. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reactive, toRefs } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
+import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
 import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
@@ -29,6 +29,7 @@ import {
   startService,
 } from '../../../service/testing'
 import { orderFormKit } from './orderFormKit'
+import type { Cost } from './price'
 import { waitLimit } from './waiting'
 
 // The least product that can stand on the kit: a price for each traveller, and a standard of 500.
@@ -51,14 +52,12 @@ function SampleForm(productType: number) {
   const state = reactive({ price: 400, travellers: [] as PassengerRecord[], overlay: [] as string[] })
   const named = ({ Id, CustomerId, Name }: NamedTraveller) => ({ Id, CustomerId, Name })
   const booked = () => ({ productType, price: state.price, travellers: state.travellers.map(named) })
-  const kit = orderFormKit({ productType, reprice, follow, validataStandard })
+  const kit = orderFormKit({ productType, cost, follow, validataStandard })
   kit.travellersOf = () => state.travellers
 
-  function reprice(): void {
+  function cost(): Cost {
     const total = state.price * state.travellers.length
-    kit.resetCoupon(total)
-    kit.totalPrice = total - kit.priceCoupon(total)
-    kit.getDeductionPoint()
+    return { beforeCoupon: total, total: off => total - off, personal: () => 0 }
   }
 
   function validataStandard(): void {
@@ -72,9 +71,7 @@ function SampleForm(productType: number) {
 
   function follow(hasChanged: boolean) {
     if (hasChanged) kit.passengerChangeValidate()
-    reprice()
   }
-  onShow(reprice)
 
   const overlay = {
     loading: () => state.overlay.push('open'),
@@ -89,7 +86,7 @@ function SampleForm(productType: number) {
     onRefused: ({ Msg }) => state.overlay.push(Msg!),
   })
 
-  return reactive({ ...toRefs(kit), ...toRefs(state), reprice, submit })
+  return reactive({ ...toRefs(kit), ...toRefs(state), submit })
 }
 
 let service: ReturnType<typeof startService>
@@ -127,7 +124,6 @@ async function open({ productType = 1, who = 'traveller' as PersonName, settings
       return { Id, CustomerId, Name, CustomerName: Name }
     })
     form.passengerChangeValidate()
-    form.reprice()
     return pass()
   }
   const tap = (ms?: number) => Promise.race([form.submit().then(() => pass(0)), pass(ms)])
@@ -380,7 +376,7 @@ test('the application of the search is asked for again when its reply was lost',
 test('the coupon follows the total until the user chooses, and points pay what it leaves', async () => {
   const { form, member, travel, pick } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0, isOpenBonusPoints: 1 } })
   Object.assign(form, { isCanUseCoupon: true, canUseBonusPoint: bonusPointsOf(service.world, member), travellers: [{}], price: 200 })
-  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, form.reprice)
+  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, () => {})
   expect(form.totalPrice).toBe(170)
   form.toCheckCoupon()
   await pick(() => {})
@@ -414,7 +410,7 @@ test('the coupon that the form holds already is no change when it is tapped agai
 test('his own coupon goes while the order does not reach its minimum, and the row says so', async () => {
   const { form, travel, pick } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
   form.isCanUseCoupon = true
-  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, form.reprice)
+  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, () => {})
   await travel(['叶知秋'], 300)
   const large = form.couponList.find(({ CouponId }) => CouponId === form.usedCoupons[0]!.CouponId)
   form.toCheckCoupon()
@@ -431,7 +427,7 @@ test('a late reply waits while another trip lies on the form, so that it asks no
   const { form } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
   const arrive = [service.slow('GetMyCouponList'), service.slow('Sample/Check')]
   Object.assign(form, { isCanUseCoupon: true, travellers: [{ Id: 1 }] })
-  void form.getCouponDetail({}, form.reprice)
+  void form.getCouponDetail({}, () => {})
   form.passengerChangeValidate()
   const other = openPage(() => ({}), {}, 'pages/other')
   service.answerNext('Sample/Check', refuse('差标服务繁忙'))
@@ -454,7 +450,7 @@ test('refused coupons and a refused department are not taken for none: a tap ask
 
   form.isCanUseCoupon = true
   service.answerNext('GetMyCouponList', refuse('优惠券服务繁忙'))
-  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, form.reprice)
+  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, () => {})
   await travel(['叶知秋'], 300)
   expect([form.couponHint, form.totalPrice, toast()]).toEqual([tapToRetry, 300, '优惠券服务繁忙'])
   form.toCheckCoupon()
@@ -484,7 +480,6 @@ test('wanting no coupon counts though none applies yet', async () => {
   Object.assign(form, { isCanUseCoupon: true, travellers: [{}], price: 1 })
   await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) })
   form.couponList = form.couponList.filter(({ RuleInfo }) => RuleInfo)
-  form.reprice()
   expect(form.couponInfo).toEqual({})
   form.toCheckCoupon()
   await pick(() => answerRow(noCoupon))
@@ -494,7 +489,7 @@ test('wanting no coupon counts though none applies yet', async () => {
 
 test('an order that can have no coupon offers none', async () => {
   const { form } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
-  await form.getCouponDetail({}, form.reprice)
+  await form.getCouponDetail({}, () => {})
   form.toCheckCoupon()
   expect([form.couponHint, currentPage()!.route]).toEqual(['', 'pages/test'])
 })
@@ -503,7 +498,7 @@ test('the price is computed though the coupons never come', async () => {
   const { form } = await open()
   form.travellers = [{ Id: 1, Name: '', CustomerName: '' }]
   service.failNext('GetMyCouponList')
-  await form.getCouponDetail({}, form.reprice)
+  await form.getCouponDetail({}, () => {})
   expect(form.totalPrice).toBe(400)
 })
 

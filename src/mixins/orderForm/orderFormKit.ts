@@ -9,14 +9,13 @@ import { applicationsMixin } from './applications'
 import { attributionMixin } from './attribution'
 import { bookingMixin } from './booking'
 import { checksMixin } from './checks'
-import { coupon3Mixin } from './coupons'
 import { turn } from './entries'
 import { financeCostBelongMixin } from './finance'
 import { firstShowMixin } from './firstShow'
 import type { Generation } from './generation'
 import type { OrderFormHost } from './host'
 import { overStandardMixin } from './overStandard'
-import { points3Mixin } from './points'
+import { priceMixin } from './price'
 import { submissionMixin } from './submission'
 import { travelInfoMixin } from './travelInfo'
 import { travellersMixin } from './travellers'
@@ -32,8 +31,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const overStandard = overStandardMixin(host, booking, checks)
   const attribution = attributionMixin(booking, checks)
   const finance = financeCostBelongMixin({ productType: host.productType, bookDepartmentId: () => attribution.bookDepartmentId })
-  const coupons = coupon3Mixin(host, booking, checks)
-  const points = points3Mixin(host, booking)
+  const price = priceMixin(host, booking, checks)
   const travelInfo = travelInfoMixin({ booking, applications, attribution, overStandard, finance })
   const { costs } = travelInfo
   /** They say which rows a business order has, and what it must fill in. */
@@ -47,22 +45,23 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   }
 
   const submission = submissionMixin(booking, {
+    sums: () => ({ 总价: price.totalPrice, 个人支付: price.amountOfPersonal }),
     commitment: () => ({
       审批人: approvers(),
       出差单: checks.validataCount ? undefined : applicationNames(applications.instanceList),
     }),
     retry() {
       checks.retryFailedChecks()
-      coupons.renewBalance()
-      void points.pointsLeft.load()
+      price.renewBalance()
+      void price.pointsLeft.load()
       attribution.retryDepartment()
       costs.retry()
       if (switches.failure) void switches.load().then(isKnown => isKnown || Toast(switches.failure))
     },
     haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded && !switches.isUnderWay
-      && !points.pointsLeft.isUnderWay
+      && !price.pointsLeft.isUnderWay
       && !(booking.isTravelBussiness && attribution.awaitsDepartment()),
-    demand: () => demandAll([finance.costBelonging, points.pointsLeft, ...checks.needed]),
+    demand: () => demandAll([finance.costBelonging, price.pointsLeft, ...checks.needed]),
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!switches.failure && !switches.isUnderWay)
       || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })
@@ -84,7 +83,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   )
 
   const orderFields = (options?: { withoutCostCenter?: boolean }): TravelFields =>
-    ({ ...travelInfo.travelFields(options), IsUseBonusPointsPay: points.paysWithPoints(), UsedCoupons: coupons.usedCoupons })
+    ({ ...travelInfo.travelFields(options), IsUseBonusPointsPay: price.paysWithPoints(), UsedCoupons: price.usedCoupons })
 
   return reactive({
     ...toRefs(booking),
@@ -94,8 +93,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     ...toRefs(overStandard),
     ...toRefs(attribution),
     ...toRefs(finance),
-    ...toRefs(coupons),
-    ...toRefs(points),
+    ...toRefs(price),
     ...toRefs(travelInfo),
     ...toRefs(submission),
     ...toRefs(firstShow),

@@ -107,10 +107,7 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
     takeVerdict({})
   }
 
-  function changePayType(payType: number) {
-    state.overPayType = payType
-    host.reprice()
-  }
+  const changePayType = (payType: number) => void (state.overPayType = payType)
 
   const openReasons = overReasonRow(reason => (held.chosen = reason))
 

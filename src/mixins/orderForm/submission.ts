@@ -44,6 +44,7 @@ export interface Pending {
   /** At the tap: asks again for what has failed. */
   retry(): void
   haveEnded(): boolean
+  sums(): Commitment
   /** Asks again for the answers that an order can't go without. False once the user was told why. */
   demand(): Promise<boolean>
   commitment(): Commitment
@@ -83,8 +84,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
 
   /** Whether the order is still what it was at the tap. */
   const promiseOf = (steps: Pick<OrderSteps<never>, 'commitment'>) => promise(() => ({
-    总价: booking.totalPrice,
-    个人支付: booking.amountOfPersonal,
+    ...pending.sums(),
     出行人: booking.travellersOf().map(({ Name }) => Name).join('、'),
     ...pending.commitment(),
     ...steps.commitment?.(),

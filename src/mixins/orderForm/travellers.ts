@@ -50,8 +50,6 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
 
   /** Without the flag the travellers keep the permission that has come with them. */
   function passengerChangeValidate(checksPermissions = true) {
-    // The standard judges the coupon too, which hangs on the price.
-    host.reprice()
     host.validataStandard()
     if (host.is12306Account?.()) host.Check12306Passenger?.()
     if (checksPermissions) void checkPassengerPermissions()

@@ -12,7 +12,6 @@ import { ways } from './priceRules'
 
 /** The steps of a form that its concerns set off. */
 export interface FlightFormSteps {
-  getTotalPrice(): void
   validataStandard(): unknown
 }
 

@@ -1,8 +1,9 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { Cost } from '@/mixins/orderForm/price'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
 import { pricedLegOf } from './legs'
 import { feeGroupsOf, flightPriceLines, type PriceLine, totalOf } from './priceRules'
@@ -21,46 +22,39 @@ export function toggleInsurance(order: FlightOrder, steps: FlightFormSteps, id: 
   if (insurance.IsSelect && insurance.IsMustBuy) return Toast(insurance.MustBuyMsg)
   insurance.IsSelect = !insurance.IsSelect
   order.ownInsurances[id] = insurance.IsSelect ? insurance.InsuranceName : ''
-  steps.getTotalPrice()
   if (order.passengerList.length) steps.validataStandard()
 }
 
-function couponFor(kit: OrderFormKit, amount: number) {
-  kit.resetCoupon(amount)
-  return kit.usedCoupons.length ? { name: kit.couponInfo.Name ?? '', price: kit.priceCoupon(amount) } : undefined
+export function costOf(kit: OrderFormKit, lines: PriceLine[]): Cost {
+  const own = sumYuan(totalOf(lines.filter(({ isPersonal }) => isPersonal)), kit.isSelfPaid ? kit.overAmount : 0)
+  return {
+    beforeCoupon: lines.length ? totalOf(lines) : undefined,
+    total: off => Math.max(0, sumYuan(totalOf(lines), -off)),
+    personal: total => kit.isTravelBussiness ? Math.min(own, total) : 0,
+  }
 }
 
-/** Takes the coupon and the points off these lines, tells who pays what, and gives the coupon. */
-export function settlePrice(kit: OrderFormKit, lines: PriceLine[]) {
-  const coupon = lines.length ? couponFor(kit, totalOf(lines)) : undefined
-  kit.totalPrice = Math.max(0, sumYuan(totalOf(lines), -(coupon?.price ?? 0)))
-  kit.getDeductionPoint()
-  kit.getTotalPoint()
-  const own = sumYuan(totalOf(lines.filter(({ isPersonal }) => isPersonal)), kit.isSelfPaid ? kit.overAmount : 0)
-  kit.amountOfPersonal = kit.isTravelBussiness ? Math.min(own, kit.totalPrice) : 0
-  return coupon
-}
+export const couponOf = (kit: OrderFormKit, lines: PriceLine[]) =>
+  lines.length && kit.usedCoupons.length ? { name: kit.couponInfo.Name ?? '', price: kit.off } : undefined
 
 /** The order's lines, and what becomes of them. */
 export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
-  const periceDetailDataNew = ref<PriceDetail>({ TotalAmount: 0 })
+  const lines = computed(() => flightPriceLines({
+    legs: order.legs.map(pricedLegOf),
+    travellers: order.isSellOut ? 0 : order.passengerList.length,
+    otherServices: order.OtherServiceInfoList,
+    insurances: order.insurances,
+    roundTripDiscount: order.submitInfoData.CouponsAmount,
+  }))
 
-  function getTotalPrice() {
-    const lines = flightPriceLines({
-      legs: order.legs.map(pricedLegOf),
-      travellers: order.isSellOut ? 0 : order.passengerList.length,
-      otherServices: order.OtherServiceInfoList,
-      insurances: order.insurances,
-      roundTripDiscount: order.submitInfoData.CouponsAmount,
-    })
-    const coupon = settlePrice(kit, lines)
-    periceDetailDataNew.value = kit.withPoints({
+  return reactive({
+    cost: () => costOf(kit, lines.value),
+    periceDetailDataNew: computed((): PriceDetail => kit.withPoints({
       TotalAmount: kit.totalPrice,
-      FeeDetailList: feeGroupsOf(lines, !!kit.isTravelBussiness, coupon),
+      FeeDetailList: feeGroupsOf(lines.value, !!kit.isTravelBussiness, couponOf(kit, lines.value)),
       AmountOfPersonal: kit.amountOfPersonal,
       AmountOfCompany: kit.amountOfPersonal > 0 ? sumYuan(kit.totalPrice, -kit.amountOfPersonal) : null,
-    })
-  }
-
-  return reactive({ periceDetailDataNew, getTotalPrice, checkInsurance: (id: number) => toggleInsurance(order, steps, id) })
+    })),
+    checkInsurance: (id: number) => toggleInsurance(order, steps, id),
+  })
 }

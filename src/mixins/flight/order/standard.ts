@@ -60,7 +60,6 @@ export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps
 
   function takeVerdict({ ExceedPrice, BreakRuleList, BreakRuleReasonInfos, PassengerList: passengers, IsUseZorvelApproval }: FlightCheck) {
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
-    steps.getTotalPrice()
   }
 
   return { validataStandard }

@@ -70,7 +70,6 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
 
     void kit.GetExternalOrder()
     preselectInsurances(order)
-    steps.getTotalPrice()
     if (kit.isCanUseCoupon) void kit.getCouponDetail()
     checkStandard()
   }

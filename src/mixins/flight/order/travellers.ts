@@ -7,7 +7,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { chooseTravellers, chosenTravellers } from '@/mixins/travellers/handOver'
-import type { FlightFormSteps, FlightOrder } from './flightOrder'
+import type { FlightOrder } from './flightOrder'
 
 /** Employees without a record share the `Id` 0. */
 const keyOf = ({ Id, CustomerId }: NamedTraveller) => Id || CustomerId || 0
@@ -16,7 +16,7 @@ const keyOf = ({ Id, CustomerId }: NamedTraveller) => Id || CustomerId || 0
 const tickets = (travellers: PassengerRecord[]) => travellers.map(one => ({ holder: `${keyOf(one)} ${one.Name} ${one.IdentityNo}` }))
 
 /** Who flies, and what follows when the form comes back from a picker. */
-export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
+export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder) {
   const areCorrected = followEditor(() => order.passengerList, kit)
 
   function selectPassenger() {
@@ -30,7 +30,6 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   }
 
   function judge(hasChanged: boolean) {
-    steps.getTotalPrice()
     if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
   }
 
@@ -50,7 +49,6 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   }, turn.loaded, true)
   kit.keep('travellers', () => order.passengerList, (travellers, isTakenOver) => {
     order.passengerList = isTakenOver ? travellers.slice(0, order.maxBookCount || undefined) : travellers
-    steps.getTotalPrice()
     kit.passengerChangeValidate()
     return order.passengerList.length < travellers.length ? '部分乘机人' : undefined
   })
@@ -58,7 +56,6 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   function delPassenger(traveller: NamedTraveller) {
     kit.deletePassenger(order.passengerList, keyOf(traveller))
     if (!order.isSellOut) kit.passengerChangeValidate()
-    steps.getTotalPrice()
   }
 
   function checkApplyBill() {

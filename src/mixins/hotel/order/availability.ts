@@ -99,7 +99,6 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     const price = (kit.isInternational ? found.Inclusive : found.SalesPrice) ?? order.unitPrice
     // He knows what the better room costs.
     steps.quoted(price, isSilent || toFen(price) === toFen(order.upgrade?.SalesPrice ?? order.unitPrice))
-    steps.calculateTotalPrice()
   }
 
   function onRefused(reply: Envelope) {
@@ -114,7 +113,6 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
   function dropCoupon(message: string, button: string) {
     void inform(message, button)
     kit.cleanCoupon()
-    steps.calculateTotalPrice()
     // The guests were judged with it.
     steps.validataStandard()
   }
@@ -129,7 +127,6 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
   function selectRoom(count: number) {
     if (!state.availHotelBookingLoaded || count === order.selectedNum) return
     guests.setRoomCount(count)
-    steps.calculateTotalPrice()
     if (kit.isInternational) return orderInspect()
   }
 

@@ -5,10 +5,10 @@ import { passes } from '@/mixins/orderForm/passes'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { chooseTravellers, type ChosenTravellers } from '@/mixins/travellers/handOver'
 import { forPicker, type Guest, type GuestRoom, isSameParty, isSamePerson, nameOf } from './guestRules'
-import type { HotelFormSteps, HotelOrder } from './hotelOrder'
+import type { HotelOrder } from './hotelOrder'
 
 /** The rooms of an order, and who stays in each. */
-export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFormSteps) {
+export function guestsMixin(kit: OrderFormKit, order: HotelOrder) {
   const state = reactive({
     checkRoomList: [] as GuestRoom[],
     /** He is at the list of travellers. */
@@ -54,7 +54,6 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     passes(lastBookPersons.length <= (capacity ?? Infinity), `每间房最多入住${capacity}人，请确认入住人`)
     lastBookPersons = []
     if (kit.isTravelBussiness) kit.passengerChangeValidate(false)
-    steps.calculateTotalPrice()
   }
 
   function deleteRoomPerson(count: number) {
@@ -107,7 +106,6 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   function delPassenger(room: GuestRoom, guest: Guest) {
     room.personList = room.personList.filter(other => !isSamePerson(guest)(other))
     kit.passengerChangeValidate()
-    steps.calculateTotalPrice()
   }
 
   function checkApplyBill() {

@@ -14,12 +14,11 @@ import { hotelStandardMixin } from './standard'
 /** The concerns that every hotel form joins alike, on the kit of its generation. */
 export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFormHost) => Kit) {
   const steps: HotelFormSteps = {
-    calculateTotalPrice: () => price.calculateTotalPrice(),
     validataStandard: () => standard.validataStandard(),
   }
   const kit: Kit = makeKit({
     productType: productTypeConfig.hotel,
-    reprice: steps.calculateTotalPrice,
+    cost: () => price.cost(),
     validataStandard: steps.validataStandard,
     follow: (hasChanged: boolean, isCoupon?: boolean): void =>
       follow(hasChanged, isCoupon && hasChanged && order.hotelPolicyInfo.IsCanUseSupplierCoupon),
@@ -29,8 +28,8 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   })
   const order = hotelOrderMixin(kit)
   const price = hotelPriceMixin(kit, order)
-  const guests = guestsMixin(kit, order, steps)
-  const standard = hotelStandardMixin(kit, order, guests, steps)
+  const guests = guestsMixin(kit, order)
+  const standard = hotelStandardMixin(kit, order, guests)
   /** Unless the service says otherwise: a check too many changes nothing. */
   let giftNeedValidata = true
 
@@ -60,7 +59,6 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     const rooms = guests.checkRoomList
     for (const room of rooms) guests.moveIn(room, kept[room.roomId]?.slice(0, guests.capacityOf(room.roomId)) ?? [])
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
-    price.calculateTotalPrice()
     const isLost = ([roomId, guests]: [string, unknown[]?]) => guests && guests.length > (rooms[Number(roomId) - 1]?.personList.length ?? 0)
     return Object.entries(kept).some(isLost) ? '部分房间的入住人' : undefined
   }
@@ -82,7 +80,6 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     guests.isChoosing = false
     if (needsInspection) inspectAgain()
     if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
-    price.calculateTotalPrice()
   }
 
   /** Takes back the guests whom he has chosen. `alwaysChecksGuests`: also when the same come back. */
@@ -108,7 +105,6 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
 
   function checkGift() {
     if (order.excellentInfo) order.excellentInfo.IsSelected = !order.excellentInfo.IsSelected
-    price.calculateTotalPrice()
     if (giftNeedValidata) standard.validataStandard()
   }
 

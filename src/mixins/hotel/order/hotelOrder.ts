@@ -82,6 +82,5 @@ export type HotelOrder = ReturnType<typeof hotelOrderMixin>
 
 /** What the concerns of a hotel form set off in each other. */
 export interface HotelFormSteps {
-  calculateTotalPrice(): void
   validataStandard(): unknown
 }

@@ -1,8 +1,9 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import { discountCouponType } from '@/common/endpoints/coupons/coupons'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { Cost } from '@/mixins/orderForm/price'
 import type { HotelOrder } from './hotelOrder'
 import { afterCoupons, beforeCoupons, type Bill, feeGroupsAbroad, feeGroupsAtHome, recommendedPoints, totalAbroad } from './priceRules'
 
@@ -21,22 +22,14 @@ export function hotelPriceMixin(kit: OrderFormKit, order: HotelOrder) {
   const isCouponNonCheck = () => !!order.submitInfoData.IsEnterpriseCouponNonCheck
   const reducesCompanyShareOnly = computed(() => kit.couponInfo.IncrementType === discountCouponType && isCouponNonCheck())
 
-  function domesticTotal() {
-    const amount = beforeCoupons(bill.value)
-    kit.resetCoupon(amount)
-    const paysExcess = isCouponNonCheck() && kit.isSelfPaid && kit.overAmount < amount
-    return afterCoupons(bill.value, kit.priceCoupon(paysExcess ? sumYuan(amount, -kit.overAmount) : amount))
+  function cost(): Cost {
+    const personal = (total: number) => kit.isSelfPaid ? Math.min(kit.overAmount, total) : 0
+    if (kit.isInternational) return { total: () => totalAbroad(order.bookNumData?.FeeList), personal }
+    const beforeCoupon = beforeCoupons(bill.value)
+    const paysExcess = isCouponNonCheck() && kit.isSelfPaid && kit.overAmount < beforeCoupon
+    const couponBase = paysExcess ? sumYuan(beforeCoupon, -kit.overAmount) : undefined
+    return { beforeCoupon, couponBase, total: off => afterCoupons(bill.value, off), personal }
   }
-
-  function calculateTotalPrice() {
-    kit.totalPrice = kit.isInternational ? totalAbroad(order.bookNumData?.FeeList) : domesticTotal()
-    kit.getDeductionPoint()
-    kit.getTotalPoint()
-    kit.amountOfPersonal = kit.isSelfPaid ? Math.min(kit.overAmount, kit.totalPrice) : 0
-  }
-
-  // Whatever changes the bill, even a restored gift, the page never shows the total of another one.
-  watch(bill, () => kit.isLoaded && calculateTotalPrice())
 
   function domesticGroups() {
     const { Name = '', Price = 0 } = kit.couponInfo
@@ -58,5 +51,5 @@ export function hotelPriceMixin(kit: OrderFormKit, order: HotelOrder) {
     return (rate.ExtraBonusPointsAmount ?? 0) + kit.totalPoint + recommendedPoints(rate, order.selectedNum)
   })
 
-  return reactive({ bill, calculateTotalPrice, periceDetailData, reducesCompanyShareOnly, earnedPoints })
+  return reactive({ bill, cost, periceDetailData, reducesCompanyShareOnly, earnedPoints })
 }

@@ -14,7 +14,7 @@ export const changeType = { none: 0, newPrice: 1, expired: 2 }
 export function priceChangeMixin(
   kit: Pick<OrderFormKit, 'isOpen'>,
   order: Pick<HotelOrder, 'unitPrice' | 'isNightOver'>,
-  steps: Pick<HotelFormSteps, 'calculateTotalPrice' | 'validataStandard'>,
+  steps: HotelFormSteps,
   chooseElsewhere?: () => void,
 ) {
   const state = reactive({
@@ -30,7 +30,6 @@ export function priceChangeMixin(
     const isOther = toFen(price) !== toFen(order.unitPrice)
     state.priceChangeObj = { changeType: changeType.none, newPrice: 0 }
     order.unitPrice = price
-    steps.calculateTotalPrice()
     if (isOther) steps.validataStandard()
   }
 

@@ -3,10 +3,10 @@ import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import type { CashBackInfo, Resident, StandardParams, StandardVerdict } from '@/common/endpoints/hotel/standardTypes'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { Guests } from './guests'
-import type { HotelFormSteps, HotelOrder } from './hotelOrder'
+import type { HotelOrder } from './hotelOrder'
 
 /** Has the guests of a business trip judged by the travel standard. */
-export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests, steps: HotelFormSteps) {
+export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests) {
   const state = reactive({
     cashBackInfo: {} as CashBackInfo,
     PayTypeOptionsForExcessAmount: null as StandardVerdict['PayTypeOptionsForExcessAmount'],
@@ -70,7 +70,6 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
     state.PayTypeOptionsForExcessAmount = PayTypeOptionsForExcessAmount
     state.cashBackInfo = CashBackInfo ?? {}
     kit.cashbackAmount = state.cashBackInfo.TotalCashBackPrice ?? 0
-    steps.calculateTotalPrice()
   }
 
   return reactive({ ...toRefs(state), validataStandard })

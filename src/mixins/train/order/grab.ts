@@ -41,10 +41,7 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     Object.assign(grab, { GrabbingId: speed?.ProductId ?? 0, IsGrabbingSelfPay: !!speed?.IsSelfPay })
   }
 
-  function changeSliderIndex(index: number) {
-    takePackage(sliderRate.value[index])
-    steps.getPrice()
-  }
+  const changeSliderIndex = (index: number) => takePackage(sliderRate.value[index])
 
   function tellUnsupported(trains: { TrainNo: string }[]) {
     for (const { TrainNo } of trains) if (getKTZOrGDCS(TrainNo) === undefined) Toast(`暂不支持该车次: ${TrainNo}`)
@@ -71,7 +68,6 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
 
   function alternativesChanged() {
     takeAlternatives()
-    steps.getPrice()
     steps.validataStandard()
   }
 

@@ -1,15 +1,14 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import { inChannel } from '@/common/channels'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { Cost } from '@/mixins/orderForm/price'
 import { afterCoupon, type Item, priceOf, type Purchase } from './priceRules'
 import type { TrainFormSteps, TrainOrder } from './trainOrder'
 
 /** What the order costs, and the extras that the user can add to it. */
 export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: TrainFormSteps) {
-  const periceDetailDataNew = shallowRef<PriceDetail>()
-
   const item = (name: string, price: number, isSelfPay?: boolean): Item =>
     ({ name, price, isPersonal: !!kit.isTravelBussiness && isSelfPay })
 
@@ -33,27 +32,24 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
     }
   }
 
-  function getPrice() {
-    const { groups, total, personal } = priceOf(purchase())
-    kit.amountOfPersonal = Math.min(sumYuan(personal, kit.isSelfPaid ? kit.overAmount : 0), total)
-    kit.resetCoupon(total)
-    const off = kit.priceCoupon(total)
-    kit.totalPrice = afterCoupon(total, kit.amountOfPersonal, off)
-    kit.getDeductionPoint()
-    kit.getTotalPoint()
+  const priced = computed(() => priceOf(purchase()))
 
+  function cost(): Cost {
+    const { total, personal } = priced.value
+    const own = Math.min(sumYuan(personal, kit.isSelfPaid ? kit.overAmount : 0), total)
+    return { beforeCoupon: total, total: off => afterCoupon(total, own, off), personal: () => own }
+  }
+
+  const periceDetailDataNew = computed((): PriceDetail => {
+    const { off } = kit
     const coupon = kit.usedCoupons.length ? [{ Title: kit.couponInfo.Name ?? '', UnitPrice: -off }] : []
-    periceDetailDataNew.value = kit.withPoints({
+    return kit.withPoints({
       TotalAmount: kit.totalPrice,
       AmountOfPersonal: kit.amountOfPersonal,
       AmountOfCompany: sumYuan(kit.totalPrice, -kit.amountOfPersonal),
-      FeeDetailList: [...groups, { Title: '优惠', TotalAmount: sumYuan(-off), SubFeeLDetailist: coupon }],
+      FeeDetailList: [...priced.value.groups, { Title: '优惠', TotalAmount: sumYuan(-off), SubFeeLDetailist: coupon }],
     })
-  }
-
-  const extras = computed(() => [order.TopspeedTicketId, ...insured().map(({ InsuranceId }) => InsuranceId)].join())
-  // Entries that come back tick them too.
-  watch(extras, () => kit.isLoaded && getPrice(), { flush: 'sync' })
+  })
 
   /** One channel's standard counts the extras too. */
   function extrasChanged() {
@@ -79,5 +75,5 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
     if (order.isOnSale()) kit.toCheckCoupon()
   }
 
-  return reactive({ periceDetailDataNew, getPrice, changeInsuranceChecked, checkGift, toCheckCoupon })
+  return reactive({ periceDetailDataNew, cost, changeInsuranceChecked, checkGift, toCheckCoupon })
 }

@@ -49,7 +49,6 @@ export function trainStandardMixin(kit: OrderFormKit, order: TrainOrder, steps: 
       passengers: verdict.PassengerList,
       IsUseZorvelApproval: verdict.IsUseZorvelApproval,
     })
-    steps.getPrice()
   }
 
   return { validataStandard }

@@ -24,7 +24,6 @@ export type TrainTraveller = PassengerRecord & Pick<CheckedTraveller, 'IsCanBook
 
 /** What one concern of a train form asks of the others. */
 export interface TrainFormSteps {
-  getPrice(): void
   validataStandard(): unknown
   /** Others travel now. */
   judgeTravellers(): void

@@ -39,7 +39,6 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
 
   function keepOnly(travellers: PassengerRecord[]) {
     order.passengerList = travellers
-    steps.getPrice()
     steps.validataStandard()
   }
 

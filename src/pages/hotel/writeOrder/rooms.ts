@@ -19,7 +19,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
   })
   let offeredAt = currentTime()
   const canBookMinCount = computed(() => stay.roomItem?.MinCount || 1)
-  const price = priceChangeMixin(kit, stay, { calculateTotalPrice() {}, validataStandard: checkStandard }, stay.backDetail)
+  const price = priceChangeMixin(kit, stay, { validataStandard: checkStandard }, stay.backDetail)
 
   const roomList = computed(() => {
     const top = Math.min(stay.bookNumData?.RemainingRoomCount ?? 0, state.canBookMaxCount)

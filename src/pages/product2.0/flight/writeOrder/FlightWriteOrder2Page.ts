@@ -6,11 +6,12 @@ import type { Failure } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
 import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
 import { outcomeMixin } from '@/mixins/flight/order/outcome'
-import { settlePrice, toggleInsurance } from '@/mixins/flight/order/price'
+import { costOf, couponOf, toggleInsurance } from '@/mixins/flight/order/price'
 import { flightStandardMixin } from '@/mixins/flight/order/standard'
 import { submitInfoMixin } from '@/mixins/flight/order/submitInfo'
 import { flightTravellersMixin } from '@/mixins/flight/order/travellers'
 import { passes } from '@/mixins/orderForm/passes'
+import type { Cost } from '@/mixins/orderForm/price'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
 import type { FeeDetail } from '@/mixins/orders/feeDetail'
 import { flightsMixin } from './flights'
@@ -19,17 +20,17 @@ import { requestsOf } from './requests'
 
 /** The second generation's form for flights at home, and the only one that the search abroad leads to. */
 export function FlightWriteOrder2Page() {
-  const steps: FlightFormSteps = { getTotalPrice, validataStandard: () => standard.validataStandard() }
+  const steps: FlightFormSteps = { validataStandard: () => standard.validataStandard() }
   const kit = writeOrder2Mixin({
     productType: productTypeConfig.flight,
-    reprice: getTotalPrice,
+    cost: (): Cost => costOf(kit, lines.value),
     follow: (hasChanged: boolean): void => travellers.judge(hasChanged),
     validataStandard: steps.validataStandard,
   })
   const order = flightOrderMixin(kit)
   const flights = flightsMixin(kit, order)
   const requests = requestsOf(kit, order)
-  const travellers = flightTravellersMixin(kit, order, steps)
+  const travellers = flightTravellersMixin(kit, order)
   const standard = flightStandardMixin(kit, order, steps, requests.checkedCabins)
   const submitInfo = submitInfoMixin(kit, order, steps, { request: requests.submitInfo, getRules })
   const { hasTravellers, isFilledIn, onRefused, leadOn } = outcomeMixin(kit, order)
@@ -37,7 +38,6 @@ export function FlightWriteOrder2Page() {
   const state = reactive({
     /** Opened without a chosen cabin. */
     hasNoFlight: false,
-    periceDetailData: {} as FeeDetail,
     popup: '' as '' | 'flights' | 'rules' | 'gift',
   })
 
@@ -51,18 +51,17 @@ export function FlightWriteOrder2Page() {
     else order.legs.filter(({ rules }) => !rules).forEach(submitInfo.getRefundRule)
   }
 
-  function getTotalPrice(): void {
-    const lines = orderLinesOf({
-      legs: order.legs,
-      travellers: order.passengerList.length,
-      insurances: order.insurances,
-      roundTripDiscount: order.submitInfoData.CouponsAmount,
-      isInternational: kit.isInternational,
-    })
-    const coupon = settlePrice(kit, lines)
-    const bill = { lines, coupon, total: kit.totalPrice, isBusiness: !!kit.isTravelBussiness }
-    state.periceDetailData = lines.length ? kit.withPointsSection(priceDetailOf(bill)) : {}
-  }
+  const lines = computed(() => orderLinesOf({
+    legs: order.legs,
+    travellers: order.passengerList.length,
+    insurances: order.insurances,
+    roundTripDiscount: order.submitInfoData.CouponsAmount,
+    isInternational: kit.isInternational,
+  }))
+  const periceDetailData = computed((): FeeDetail => {
+    const bill = { lines: lines.value, coupon: couponOf(kit, lines.value), total: kit.totalPrice, isBusiness: !!kit.isTravelBussiness }
+    return lines.value.length ? kit.withPointsSection(priceDetailOf(bill)) : {}
+  })
 
   const areUsable = () => kit.travellers.every(({ Usable, CustomerName, Name, Message }) =>
     passes(Usable, `${CustomerName || Name}${Message}`, '乘机人'))
@@ -86,6 +85,7 @@ export function FlightWriteOrder2Page() {
     ...toRefs(state),
     ...travellers,
     kit,
+    periceDetailData,
     passengerTip: computed(() => order.isRoundTrip ? '' : order.submitInfoData.VerificationCondition?.VerificationTips),
     rulesFailure,
     checkInsurance: (id: number) => toggleInsurance(order, steps, id),

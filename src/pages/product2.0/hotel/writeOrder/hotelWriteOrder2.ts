@@ -72,7 +72,6 @@ export function hotelWriteOrder2Mixin() {
     guests.setRoomCount(order.selectedNum)
     // Abroad only the service knows the total.
     if (turnsOutAbroad || (hasTooFewRooms && kit.isInternational)) void availability.orderInspect()
-    price.calculateTotalPrice()
   }
 
   // ---- the user's choices

@@ -5,6 +5,7 @@ import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { checkPhone } from '@/common/utils/text'
 import { passes } from '@/mixins/orderForm/passes'
+import type { Cost } from '@/mixins/orderForm/price'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
 import { searchedCities } from '@/mixins/train/display'
 import { outdatedTickets } from '@/mixins/train/handOver'
@@ -27,14 +28,13 @@ const hiddenInsurance = 1
 export function TrainWriteOrderPageV2() {
   const page = usePage()
   const steps: TrainFormSteps = {
-    getPrice: () => price.getPrice(),
     validataStandard: () => standard.validataStandard(),
     judgeTravellers: () => judge(true),
   }
   const kit = writeOrder2Mixin({
     ...steps,
     productType: productTypeConfig.train,
-    reprice: steps.getPrice,
+    cost: (): Cost => price.cost(),
     follow: judge,
     beforeBack: tickets => outdatedTickets.give(true, tickets),
     is12306Account: (): boolean => order.is12306Account,
@@ -53,10 +53,7 @@ export function TrainWriteOrderPageV2() {
   const isAcceptNoseat = ref(true)
 
   kit.keep('noSeat', () => isAcceptNoseat.value, isAccepted => (isAcceptNoseat.value = isAccepted))
-  keepTrainEntries(kit, order, seats, () => {
-    price.getPrice()
-    kit.passengerChangeValidate()
-  })
+  keepTrainEntries(kit, order, seats, kit.passengerChangeValidate)
 
   onLoad(() => order.hasNoTrain || bookingInfo.getBookingInfo())
 
@@ -65,7 +62,6 @@ export function TrainWriteOrderPageV2() {
     kit.cashbackAccountBalance = 0
     order.passengerList = (LastPassengerList ?? []).slice(0, order.maxCount)
     order.InsuranceInfoList = order.InsuranceInfoList.filter(({ InsuranceShowType: type }) => type && type !== hiddenInsurance)
-    price.getPrice()
     if (kit.isCanUseCoupon) void kit.getCouponDetail()
     if (kit.isTravelBussiness && order.passengerList.length) kit.passengerChangeValidate()
   }
@@ -78,7 +74,6 @@ export function TrainWriteOrderPageV2() {
   })
 
   function judge(hasChanged: boolean) {
-    price.getPrice()
     if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
   }
 

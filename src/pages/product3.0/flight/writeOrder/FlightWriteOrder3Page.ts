@@ -12,25 +12,23 @@ import { submitInfoMixin } from '@/mixins/flight/order/submitInfo'
 import { flightTravellersMixin } from '@/mixins/flight/order/travellers'
 import { lastTravellerMixin } from '@/mixins/orderForm/lastTraveller'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { Cost } from '@/mixins/orderForm/price'
 
 export function FlightWriteOrder3Page() {
-  const steps: FlightFormSteps = {
-    getTotalPrice: () => price.getTotalPrice(),
-    validataStandard: () => standard.validataStandard(),
-  }
+  const steps: FlightFormSteps = { validataStandard: () => standard.validataStandard() }
   const kit = orderFormKit({
     productType: productTypeConfig.flight,
-    reprice: steps.getTotalPrice,
+    cost: (): Cost => price.cost(),
     follow: (hasChanged: boolean): void => travellers.judge(hasChanged),
     validataStandard: steps.validataStandard,
   })
   const order = flightOrderMixin(kit)
   const price = flightPriceMixin(kit, order, steps)
-  const travellers = flightTravellersMixin(kit, order, steps)
+  const travellers = flightTravellersMixin(kit, order)
   const standard = flightStandardMixin(kit, order, steps)
   const submitInfo = submitInfoMixin(kit, order, steps)
   const submission = flightSubmissionMixin(kit, order)
-  const takeLastTraveller = lastTravellerMixin(kit, order, steps.getTotalPrice)
+  const takeLastTraveller = lastTravellerMixin(kit, order)
 
   const state = reactive({
     /** Opened without a chosen cabin. */

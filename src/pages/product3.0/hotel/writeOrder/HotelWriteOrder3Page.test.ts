@@ -587,7 +587,6 @@ describe('on business', () => {
   test('nobody pays more himself than the order costs', async () => {
     await open('321001-3-plain')
     page.kit.takeVerdict({ overAmount: page.kit.totalPrice + 100 })
-    page.calculateTotalPrice()
     expect(page.periceDetailData).toMatchObject({ AmountOfPersonal: page.kit.totalPrice, AmountOfCompany: 0 })
   })
 

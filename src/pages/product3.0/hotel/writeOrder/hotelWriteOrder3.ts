@@ -81,7 +81,6 @@ export function hotelWriteOrder3Mixin() {
       // Rooms abroad are asked for elsewhere than at home.
       if (turnsOutAbroad && !isOftenBook()) void availability.orderInspect()
       void getLastOrderCustomers()
-      price.calculateTotalPrice()
     }, priceInfo)
   }
 
@@ -111,10 +110,8 @@ export function hotelWriteOrder3Mixin() {
 
   function getCouponList() {
     const { ArrivalDate, DepartureDate, PolicyId, IsCanUseSupplierCoupon } = order.hotelPolicyInfo
-    return kit.getCouponDetail({ StartDate: ArrivalDate, EndDate: DepartureDate, PolicyId, IsCanUseSupplierCoupon }, () => {
-      price.calculateTotalPrice()
-      standard.validataStandard()
-    })
+    const stay = { StartDate: ArrivalDate, EndDate: DepartureDate, PolicyId, IsCanUseSupplierCoupon }
+    return kit.getCouponDetail(stay, standard.validataStandard)
   }
 
   followPickers(() => availability.orderInspect())

@@ -260,22 +260,23 @@ describe('a direct train', () => {
     page.contactPhone = '2380000000'
     await stopsWith('请输入正确的手机号')
     page.contactPhone = '13800000001'
+    const { totalPrice } = page.kit
     await submit()
-    expect([totalOf(created()), page.kit.totalPrice, sent()[0]!.TicketModel, sent(CheckTrainStandard)]).toEqual([300, 300, 2, []])
+    expect([totalOf(created()), totalPrice, sent()[0]!.TicketModel, sent(CheckTrainStandard)]).toEqual([300, 300, 2, []])
   })
 
   test('a percentage coupon is not taken for yuan, and leaves the personal part alone', async () => {
     Object.assign(couponWithId(service.world, member, 202)!, { kind: 32, amount: 5, products: [6] })
     await open(ticket('G2'))
     page.changeInsuranceChecked(1)
+    expect([page.kit.couponInfo.Price, page.kit.totalPrice]).toEqual([31, 581])
     await submit()
-    expect([page.kit.couponInfo.Price, page.kit.totalPrice, totalOf(created()), created().selfPaid]).toEqual([31, 581, 581, 30])
+    expect([totalOf(created()), created().selfPaid]).toEqual([581, 30])
   })
 
   test('an excess above the whole price raises nothing', async () => {
     await open(ticket('G2', '一等座'))
     page.kit.takeVerdict({ overAmount: 9999 })
-    page.getPrice()
     const { TotalAmount: fares } = page.periceDetailDataNew!.FeeDetailList![0]!
     expect([page.kit.totalPrice, page.kit.amountOfPersonal]).toEqual([fares, fares])
   })

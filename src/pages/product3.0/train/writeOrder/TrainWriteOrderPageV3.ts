@@ -14,6 +14,7 @@ import { turn } from '@/mixins/orderForm/entries'
 import { lastTravellerMixin } from '@/mixins/orderForm/lastTraveller'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
+import type { Cost } from '@/mixins/orderForm/price'
 import type { CheckingOverlay } from '@/mixins/orderForm/submission'
 import { outdatedTickets } from '@/mixins/train/handOver'
 import { bookingInfoMixin } from '@/mixins/train/order/bookingInfo'
@@ -32,13 +33,12 @@ import { signedInAccount } from '@/mixins/train/rail/signedInAccount'
 export function TrainWriteOrderPageV3() {
   const page = usePage()
   const steps: TrainFormSteps = {
-    getPrice: () => price.getPrice(),
     validataStandard: () => standard.validataStandard(),
     judgeTravellers: () => judge(true),
   }
   const kit = orderFormKit({
     productType: productTypeConfig.train,
-    reprice: steps.getPrice,
+    cost: (): Cost => price.cost(),
     follow: judge,
     validataStandard: steps.validataStandard,
     beforeBack: tickets => outdatedTickets.give(true, tickets),
@@ -56,7 +56,7 @@ export function TrainWriteOrderPageV3() {
     ({ TicketModel: order.TicketModel, TrainGrabSubmitInfo: order.TrainGrabSubmitInfo }))
   const seats = seatMapMixin({ layouts: order.seatLayouts, travellerCount: () => order.passengerList.length })
   const stage = confirmStageMixin(order, seats)
-  const takeLastTraveller = lastTravellerMixin(kit, order, steps.getPrice)
+  const takeLastTraveller = lastTravellerMixin(kit, order)
   const bookingInfo = bookingInfoMixin(kit, order, {
     directFields: () => ({ IsPrivilegeStaffs: order.IsPrivilegeStaffs, IsGrabOrder: order.grabTicketVO.IsGrabOrder }),
     onLoaded,
@@ -79,10 +79,7 @@ export function TrainWriteOrderPageV3() {
     grab.selectedSeats = seats
     grab.chooseTrains(trains)
   })
-  keepTrainEntries(kit, order, seats, () => {
-    price.getPrice()
-    kit.passengerChangeValidate()
-  })
+  keepTrainEntries(kit, order, seats, kit.passengerChangeValidate)
 
   onLoad(async () => {
     if (order.hasNoTrain) return
@@ -112,7 +109,6 @@ export function TrainWriteOrderPageV3() {
     if (wasChangingTicket) state.isChangingTicket = true
     wasChangingTicket = false
     grab.initGrab()
-    price.getPrice()
     if (kit.isCanUseCoupon) void kit.getCouponDetail()
     if (order.passengerList.length) checkTravellers()
   }
@@ -129,7 +125,6 @@ export function TrainWriteOrderPageV3() {
   })
 
   function judge(hasChanged: boolean) {
-    price.getPrice()
     if (!hasChanged) return
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
     else checkTravellers()
