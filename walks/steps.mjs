@@ -101,7 +101,8 @@ const products = {
         stands('hotel', shown, name),
         stands('hotel on its page', hotel, name),
         // The list may want a breakfast.
-        sum('lowest price', lowest(shown.text), lowest(hotel.text)),
+        // The page may show only rooms with the beds of a recommended rate, or for all people.
+        /大床房 双床房 |间·([2-9]|\d\d)人/.test(hotel.text) ? [] : sum('lowest price', lowest(shown.text), lowest(hotel.text)),
         [shown.page, hotel].map(page => days(page, params.ArrivalDate, params.DepartureDate)),
       ]
     },
@@ -110,7 +111,7 @@ const products = {
       const quote = subject('hotels/quotes').quoteWithId(world, member, PolicyId, { ArrivalDate, DepartureDate })
       return [
         [...headOf(shown), form].map(page => [stands('hotel', page, quote?.hotel.name), days(page, ArrivalDate, DepartureDate)]),
-        /企业立减(?! 优惠)/.test(shown.text) ? [] : same('price', priceOf(shown.text), UnitPrice),
+        /企业立减(?! 优惠)/.test(shown.text) ? [] : same('price', priceOf(shown.text), UnitPrice - (quote?.rate.memberCoupon ?? 0)),
         stands('room', form, quote?.room.name ?? PolicyId),
       ]
     },

@@ -7,7 +7,7 @@ export default {
   ...newest,
   member: ['traveller', 'director', 'applicant', 'voyager', 'commuter', 'privileged', 'marketer'],
   sends: 'order/SubmitOrder',
-  but: /^上海$|清空|^获取加入|滴滴企业版官方/,
+  but: /^上海$|清空|^获取加入|滴滴企业版官方|^开始打车$/,
 
   async look(hand, page) {
     const boxes = [...page.querySelectorAll('section[aria-label] [role=checkbox]')].filter(box => isVisible(box) && !/全选/.test(textOf(box)))

@@ -1,0 +1,80 @@
+// Another enterprise for each walk: its switches, what it pays by, how its service writes what is empty, and how much there is of what.
+import { randomOf } from './random.mjs'
+
+const switches = [36, 44, 57, 73, 78, 110, 124, 141, 143, 144, 153, 168, 171, 188]
+/** Of these, the mere presence counts. */
+const presences = [23, 152, 155, 156, 185, 187, 190, 191, 192, 193, 196, 197, 198]
+
+/** Lists that may have one entry. Those with a general name are told by their call. */
+const shortLists = `
+  BreakRuleReasonInfos CarPriceList CarSceneList ChangeReasonList CollectionInfoList CouponList CreditCards DepartmentList FlightList
+  GetCostTypeList/List GetProjectAttributionList/List GetReceiptAccountList/List HotelList IdentityInfos IdentityList InsuranceInfoList
+  LastArrivalDateTimeList PassengerStuffList PayEnterpriseInfoList PayTypeList PayTypeOptionsForExcessAmount Pois PolicyInfos PriceList
+  ProcessInstanceList ProjectList PurposeOptions ReceiptAccountInfoList RecommendChoiceList RecommendPointList RegulationList Rooms
+  SeatItems SubSeatInfos SupplierTypeInfos TicketList TicketModes TicketNotices TrainConfirmInfoList TrainList UrgentOptions UseTypeList
+  belongInfos`.trim().split(/\s+/)
+/** Lists that may be empty. */
+const emptyLists = `
+  BaggageAllowanceList CarList CarSceneList ChangeReasonList CostCenterList CouponList DisplayTag DistanceTextList FacilityList Gifts
+  HotCityList HotelLabels IncrementInfos InsureNotes LastArrivalDateTimeList LastOrderCustomers LastPassengerList NewLeftSeatTagList
+  NewMiddleSeatTagList NewSeatTagList Notifiers PolicyTags ProjectList RankList RecommendChoiceList RecommendPointList
+  RecommendSpecialTags RecommendTags RoomImageUrls RuleInfos SeatInfoList SeatTagList ServiceNotices SpecialFilters SpecialTags
+  TicketNotices TopspeedTicketDesc TrainConfirmInfoList TrainRecommendList TravelNotifiers TravelerCostCenterList UpRoomTags belongInfos
+  queryEnterpriseBelong/items`.trim().split(/\s+/)
+/** Lists that the last entry of a longer list may have none of. */
+const gaps = ['CarPriceList', 'CancelReasonDetails', 'PolicyInfos', 'IdentityInfos', 'DepartmentInfos', 'HotelLabels', 'Values', 'CityList']
+/** Numbers that may come as texts. */
+const texts = ['MinPrice', 'TravelStandardCashBackPrice', 'GroupCouponPrice', 'PayAmount', 'NightNum', 'deductTypes', 'HotelId', 'Key']
+
+const asText = value => typeof value === 'number' ? String(value) : Array.isArray(value) ? value.map(asText) : value
+const isEmpty = value => value === '' || value === null || (Array.isArray(value) && !value.length)
+
+export function variationOf(seed) {
+  const random = randomOf(seed * 31 + 7)
+  const manner = random.of(['kept', 'null', 'absent'])
+  const some = (names, share) => names.filter(() => random.is(share))
+  const lengths = Object.fromEntries([...some(shortLists, 0.1).map(name => [name, 1]), ...some(emptyLists, 0.05).map(name => [name, 0])])
+  const missing = some(gaps, 0.2)
+  const asTexts = random.is(0.4) ? texts : []
+  const told = [...Object.entries(lengths).map(one => one.join(':')), ...missing.map(name => `gap:${name}`), asTexts.length ? 'texts' : '']
+
+  function withGap(list) {
+    const last = list.at(-1)
+    const names = list.length > 1 ? missing.filter(name => last?.[name]?.length) : []
+    return names.length ? [...list.slice(0, -1), { ...last, ...Object.fromEntries(names.map(name => [name, []])) }] : list
+  }
+  const write = (reply, path) => JSON.stringify(reply, function (name, value) {
+    if (Array.isArray(value)) value = withGap(value.slice(0, lengths[name] ?? lengths[`${path.split('/').at(-1)}/${name}`]))
+    if (asTexts.includes(name)) value = asText(value)
+    if (manner === 'kept' || Array.isArray(this) || !isEmpty(value)) return value
+    return manner === 'null' ? null : undefined
+  })
+
+  let isVaried = false
+  /** A person's accounts may share an enterprise. */
+  function vary({ enterprise, customer: { PermittedBook } }) {
+    if (isVaried) return
+    isVaried = true
+    const { configs, index, points } = enterprise
+    for (const code of some(switches, 0.25)) configs[code] = configs[code] === '1' ? '0' : '1'
+    for (const code of some(presences, 0.15)) {
+      if (code in configs) delete configs[code]
+      else configs[code] = '1'
+    }
+    if (random.is(0.2)) configs[36] = random.of(['1', '2', '1,2', '2,1'])
+    if (random.is(0.3)) configs[19] = random.of(['2', '3', '2,3', '3,2'])
+    if (random.is(0.3)) configs[150] = random.of(['1', '2', '1,2', '0'])
+    if (random.is(0.3)) index.DebitType = random.of([1, 2, 3])
+    if (random.is(0.2)) index.IsCanValidateBill = !index.IsCanValidateBill
+    if (random.is(0.2)) Object.assign(points, random.of([
+      { IsOpenBonusPoints: 0, BonusPointsEnterpriseStatus: 0, BonusPointsUseCarLimited: 0, IsOpenBounusMall: false },
+      { IsOpenBonusPoints: 1, BonusPointsEnterpriseStatus: 4, BonusPointsUseCarLimited: 500, IsOpenBounusMall: true },
+      { IsOpenBonusPoints: 1, BonusPointsEnterpriseStatus: 2, BonusPointsUseCarLimited: 0, IsOpenBounusMall: false },
+    ]))
+    if (random.is(0.15)) PermittedBook.NeedTravelForm = random.of([0, 1])
+    if (random.is(0.1)) PermittedBook.IsNeedTravelBusinessOrderBefore = 1
+    told.push(JSON.stringify({ configs, debit: index.DebitType, validates: index.IsCanValidateBill, points: points.IsOpenBonusPoints }),
+      `needs ${PermittedBook.NeedTravelForm}`)
+  }
+  return { manner, vary, write, told }
+}
