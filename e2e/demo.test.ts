@@ -82,7 +82,8 @@ test('the grabbing speed slides, and the service button comes to rest at the nea
   await signIn('traveller', address)
   const speed = page.getByRole('slider')
   const { x, y, width, height } = (await speed.boundingBox())!
-  await page.mouse.move(x, y + height / 2)
+  // Waits until the new page takes taps.
+  await speed.hover({ position: { x: 1, y: height / 2 } })
   await page.mouse.down()
   await page.mouse.move(x + width * 0.7, y + height / 2, { steps: 5 })
   await page.mouse.up()

@@ -49,7 +49,7 @@ export const agentPlatforms = { korbin: '', tarnel: '1001', mirola: '1002', vapt
 
 const embeddedPlatforms = ['1028', '1029', '1033', '1035', '1040']
 
-/** The chosen addresses and ids. Pages may write `plantId` and `refId`. */
+/** The chosen addresses and ids. An edition with a service of its own starts without a `plantId`. */
 export const service = { apiUrl: '', webSiteUrl: '', plantId: '', refId: '' }
 const configured = { apiUrl: '', plantId: '', refId: '' }
 

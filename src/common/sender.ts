@@ -65,7 +65,7 @@ export interface Identity {
   Version?: unknown
 }
 
-/** What tells the three kinds of call apart. */
+/** What tells the kinds of call apart: see request.ts. */
 export interface CallKind {
   /** Builds the body and the member's header fields; returns nothing when nobody is signed in. */
   identify(fields: Fields, settings: Settings): { body: Fields, headers: Identity } | undefined

@@ -55,10 +55,9 @@ export interface TripTerms {
 }
 
 /**
- * The one record that outlives the app: the member, his enterprise's permissions and switches, and what one page
- * leaves for the next. Every field may be absent. Subjects that keep much here declare their fields beside their code:
- * `declare module '@/common/settings' { interface Settings { … } }`
- * A sign-out forgets every field that member.ts does not name.
+ * The one record that outlives the app: the member, his enterprise's permissions and switches, and the last search. Every field may be
+ * absent, and has its scope in scopes.ts, which tells when it is forgotten. Subjects that keep much here declare their fields beside their
+ * code: `declare module '@/common/settings' { interface Settings { … } }`
  */
 export interface Settings extends Readonly<Partial<TripTerms>> {
   webSiteUrl?: string

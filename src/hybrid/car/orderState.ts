@@ -84,8 +84,8 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
     pay() {
       isPaying = true
       void follower.resume()
-      const serialNo = encodeURIComponent(trip.OrderSerialNo)
-      openAppPage('navigateTo', `/pages/payment/pay/pay?serialNo=${serialNo}&productType=7&appPay=1&supplier=2`)
+      const { OrderSerialNo: serialNo } = trip
+      openAppPage('navigateTo', withQuery('/pages/payment/pay/pay', { serialNo, productType: 7, appPay: 1, supplier: 2 }))
     },
   })
 }

@@ -22,7 +22,18 @@ import { travellersMixin } from './travellers'
 
 export type { OrderFormHost }
 
-/** All that the order forms of every product share. A form makes it first, so that the kit's hooks run before its own. */
+/**
+ * All that the order forms of every product share. A form makes it first, so that the kit's hooks run before its own. Besides:
+ * - `travellers`, `judge(check, …)`: the order's people, with what every check has said last of them. No check touches their records or
+ *   another's word. `followEditor` books them as they are now, wherever they were corrected.
+ * - `needed`: the answers without which the form sends nothing.
+ * - `keepFields(owner, ['field'])`, or `keep` where a check depends on it: without one of them, a new row doesn't outlive the app's end,
+ *   nor the replies that come after it was touched. `isOwn(part)` tells whether the user has changed it.
+ * - `bookAnother()`, before the way to another train, flight or room: the next form begins with the entries. `rebookedTrain` and
+ *   `rebookedFlight` tell the pages below which day was booked there.
+ * - `isShown`, `showAfter(answer)`, `formPart`: the form shows itself once it knows what would push its controls, or after a moment.
+ *   `<TripHold>` lies around the part that a word on the travellers may push later.
+ */
 export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const booking = bookingMixin(host, generation)
   const checks = checksMixin(booking)

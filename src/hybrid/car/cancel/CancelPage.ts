@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { withQuery } from '@/kit/query'
 import { GetCancelReasonDesc } from '@/common/endpoints/car/order'
 import { isApp, Post } from '../../app'
 import { openAppPage } from '../../bridge'
@@ -21,9 +22,9 @@ export function CancelPage() {
   }
 
   function toCarPage() {
-    const query = `?orderNo=${encodeURIComponent(OrderSerialNo)}` as const
-    if (isApp()) openAppPage('redirectTo', `/pages/car/index/index${query}`)
-    else location.replace(`tc_car.html${query}`)
+    const query = { orderNo: OrderSerialNo }
+    if (isApp()) openAppPage('redirectTo', withQuery('/pages/car/index/index', query))
+    else location.replace(withQuery('tc_car.html', query))
   }
 
   async function confirm() {
