@@ -50,6 +50,26 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   return true
 }
 
+/** Tells whether somebody else has signed in since. */
+function noteMember() {
+  const signedIn = () => GetSettings().MemberInfo?.MemberId
+  const before = signedIn()
+  return () => !!signedIn() && signedIn() !== before
+}
+
+/**
+ * For a form, from the tap on: gives its `takeOverAccounts`. Who has left the form when the answer comes, or has signed in meanwhile, stays
+ * who he is, and hears nothing more of it.
+ */
+export function signInByForm() {
+  const page = currentPage()!
+  const isSomebodyElse = noteMember()
+  return (...taken: Parameters<typeof takeOverAccounts>) => {
+    if (isSomebodyElse() || !pages.includes(page)) throw undefined
+    return takeOverAccounts(...taken)
+  }
+}
+
 /** How long, in ms, a sign-in waits for his work numbers. */
 const patience = 10_000
 
@@ -276,8 +296,10 @@ export interface CodeLogin {
 }
 
 async function signOn(login: CodeLogin) {
+  const isSomebodyElse = noteMember()
   const reply = await ask(Login, login)
   const accounts = await awaitedFirst(reply?.Customers, { isByPartner: true })
+  if (isSomebodyElse()) return { reply, isSignedIn: true }
   const isSignedIn = GetResultState(reply) && takeOverAccounts(accounts, { TmpAuthCode: login.TmpAuthCode, corpId: login.CorpId ?? '' })
   if (isSignedIn && inChannel('cannedPermissions')) {
     applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)

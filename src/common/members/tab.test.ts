@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
 import { draft } from '@/kit/draft'
 import { isHis } from '@/kit/frame/owner'
 import { currentPage, navigateBack, navigateTo, openPage, pages, setUpAs, stepsToOwnPage } from '@/kit/page'
@@ -10,7 +11,7 @@ import { changeSettings, GetSettings } from '../settings'
 import { refuse, startService } from '../../../service/testing'
 import { changeAccount, takeOverAccounts } from './login'
 import { sessions } from './sessions'
-import { followOtherTabs } from './tab'
+import { followOtherTabs, leaveOthersPages } from './tab'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -82,6 +83,20 @@ test('after a switch of the enterprise, "back" passes over the form of the first
   expect(seen).toEqual([['pages/order3.0/triplist', true, false], ['pages/index2.0/start', true, false]])
   const { htOrderDetailUrl, ride, tapDepat } = GetSettings()
   expect([htOrderDetailUrl, ride, tapDepat]).toEqual([undefined, undefined, { name: '上海' }])
+})
+
+test('after the app was ended, only the pages that another account has opened are passed over', () => {
+  openPage(() => ({}), {}, 'pages/my2.0/index')
+  openForm()
+  const login = openPage(() => ({}), {}, loginRoute)
+  service.signIn('approver')
+  login.close()
+  const own = openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
+  leaveOthersPages()
+  expect([currentPage()!.route, dialogs.modals]).toEqual(['pages/my2.0/feedback/edit', []])
+  own.close()
+  leaveOthersPages()
+  expect([currentPage()!.route, dialogs.modals[0]?.content]).toEqual(['pages/index2.0/start', expect.stringContaining('原账号')])
 })
 
 test('what was left in one enterprise is there again when the member is back in it', () => {

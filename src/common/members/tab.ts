@@ -55,11 +55,13 @@ export function followOtherTabs() {
 
 /** When the app has started with the pages that were open before. */
 export function leaveOthersPages() {
-  if (!pages.some(isOthers)) {
+  // Those below are passed over by "back".
+  if (!isOthers(currentPage()!)) {
     const steps = currentPage()?.route === loginPage && stepsToOwnPage()
     return void (steps && navigateBack(steps))
   }
   const { MemberName = '', CompanyName = '' } = GetSettings()
-  reLaunch(getIndexPageUrl())
+  if (pages.every(isOthers)) reLaunch(getIndexPageUrl())
+  else navigateBack()
   void inform(`当前登录的是${CompanyName}${MemberName}。原账号打开的页面已关闭，未提交的内容不会提交。`)
 }

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { LoginV2 } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
-import { takeOverAccounts } from '@/common/members/login'
+import { signInByForm } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
@@ -39,6 +39,7 @@ export function personalLogin(isPopup: boolean, onLogin: (typed?: TypedLogin) =>
 }
 
 async function signIn(phone: string, code: string) {
+  const takeOverAccounts = signInByForm()
   const { Customers } = await $request({ apiName: LoginV2, params: { phone, password: '', type: 1, code } })
   if (!takeOverAccounts(Customers, { phone })) throw { Msg: '登录失败，请稍后再试' }
   // From now on the channel uses the visitor's own account.

@@ -8,33 +8,35 @@ import { agrees, inform } from '@/common/feedback'
 import { enterprisesOf } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { $request, ask, askForMember, GetResultState } from '@/common/request'
-import { type Account, GetSettings, shownSettings, version } from '@/common/settings'
+import { type Account, shownSettings, version } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { knownMixin } from '@/mixins/common/known'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
 /** The member's profile, and what he can do with his account. Only the newer page switches between accounts. */
 export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
   const store = useCommonStore()
   const { submit } = submitMixin()
-  const state = reactive({ Info: {} as Profile, WorkCodeList: [] as (Account & { WorkCode: string })[] })
-
-  async function getProfile() {
-    const { MemberName, departmentName, CompanyName, phone } = GetSettings()
-    if (isNewer) state.Info = { Name: MemberName, DepartmentName: departmentName, CompanyName, Phone: phone }
-    state.Info = await covering(() => $request({ apiName: GetCustomerInfo }))
-  }
+  const state = reactive({ WorkCodeList: [] as (Account & { WorkCode: string })[] })
+  const profile = knownMixin(() => covering(() => $request({ apiName: GetCustomerInfo })))
+  /** Until the service has told, the newer page shows what the app knows. */
+  const Info = computed((): Profile => {
+    const { MemberName, departmentName, CompanyName, phone } = shownSettings.value
+    return profile.value ?? (isNewer ? { Name: MemberName, DepartmentName: departmentName, CompanyName, Phone: phone } : {})
+  })
 
   async function getWorkCodes() {
     const reply = await askForMember(getLoginUserInfosApi, {})
     if (GetResultState(reply)) state.WorkCodeList = reply!.Data?.Customers ?? []
   }
 
-  const load = () => Promise.all([getProfile(), isNewer && getWorkCodes()])
+  const load = () => Promise.all([profile.load(), isNewer && getWorkCodes()])
   onLoad(load)
 
   /** The switch has begun: requests carry the new account already. */
   function afterSwitch() {
     void ask(updateCustomerEnterpriseLoginApi, {})
+    profile.forget()
     return load()
   }
 
@@ -58,11 +60,13 @@ export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
 
   return reactive({
     ...toRefs(state),
+    Info,
+    profile,
     isNewer,
     Version: version,
     filingInfo: isNewer ? store.enterpriseInfo.filingInfo : deployment.filingNumber,
     companys: computed(() => isNewer ? enterprisesOf(shownSettings.value) : []),
-    hasWorkCodes: computed(() => state.WorkCodeList.length > 1 && !!state.Info.WorkCode),
+    hasWorkCodes: computed(() => state.WorkCodeList.length > 1 && !!Info.value.WorkCode),
     afterSwitch,
     cancelAccount,
     logOut,

@@ -4,6 +4,7 @@ import { onEvent } from '@/kit/events'
 import { keptState } from '@/kit/frame/keptPages'
 import { currentPage, openPage } from '@/kit/page'
 import { openedHotel } from '@/common/hotel/openHotel'
+import { GetCustomerInfo } from '@/common/endpoints/member/profile'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { entryOf, getBindList, supplierToBind } from '@/common/members/supplierBind'
@@ -40,6 +41,15 @@ test.each([true, false])('a cancellation is sent, and confirmed only when it was
   const page = openPage(() => UserInfoPage({ isNewer }))
   expect(await answering(page.cancelAccount())).toContain('已经提交注销')
   expect([await toastOf(page.cancelAccount()), dialogs.modals]).toEqual(['您已提交过注销申请，请等待客服联系', []])
+})
+
+test.each([true, false])('a profile that gets no reply says so, until it is there (newer page: %s)', async (isNewer) => {
+  service.failNext(GetCustomerInfo.address)
+  const page = openPage(() => UserInfoPage({ isNewer }))
+  await page.fire('load')
+  expect([page.profile.failure, page.Info.Name]).toEqual(['网络异常，请检查网络', isNewer ? expect.any(String) : undefined])
+  await page.profile.load()
+  expect([page.profile.failure, !!page.Info.Name]).toEqual([undefined, true])
 })
 
 test('the member stays signed in until the service has signed him out', async () => {

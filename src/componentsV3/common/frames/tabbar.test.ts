@@ -1,24 +1,29 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type EffectScope, effectScope } from 'vue'
 import { addressOf, currentPage, pages } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { GetToDoApproveListSummary } from '@/common/endpoints/approval/lists'
 import { getReadFlagApi } from '@/common/endpoints/orders/trips'
-import { getCustomerIndex } from '@/common/members/login'
-import { changeSettings } from '@/common/settings'
+import { changeAccount, getCustomerIndex } from '@/common/members/login'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { startService } from '../../../../service/testing'
+import { okFields, startService } from '../../../../service/testing'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { tabbar } from './tabbar'
 
 let service: ReturnType<typeof startService>
+let scope: EffectScope
 beforeEach(() => {
   service = startService()
+  scope = effectScope()
 })
+afterEach(() => scope.stop())
+const openBar = () => scope.run(tabbar)!
 
 async function barOf(name: PersonName) {
   service.signIn(name)
   await getCustomerIndex()
-  const bar = tabbar()
+  const bar = openBar()
   bar.init()
   await Promise.all([bar.getCount(), bar.getErrorOrderCount()])
   return bar
@@ -56,15 +61,24 @@ test.each([
   expect(open('approval')).toBe('/pages/order3.0/approvalList')
 })
 
+test('after a switch of the enterprise its dots are those of the new account', async () => {
+  const bar = await barOf('approver')
+  service.answerNext(getReadFlagApi.address, okFields({ Data: 3 }))
+  service.answerNext(GetToDoApproveListSummary.address, okFields({ Data: { DataCount: 0 } }))
+  changeAccount({ ...GetSettings().Customers![0]!, MemberId: 'other' }, {})
+  changeSettings({ IsApprover: true })
+  await vi.waitFor(() => expect(bar.news.value).toEqual({ order: '有异常订单' }))
+})
+
 test('who is not signed in does that first', () => {
-  tabbar().init()
+  openBar().init()
   expect(addressOf(currentPage()!)).toBe('/pages/loginAndRegister/login/login?isindex=1')
 })
 
 test('a channel without the bar asks for nothing', async () => {
   service.signIn('approver')
   changeSettings({ RefId: deployment.noTabbarRefId, IsApprover: true })
-  const bar = tabbar()
+  const bar = openBar()
   await Promise.all([bar.getCount(), bar.getErrorOrderCount()])
   expect([bar.showFooter, service.calls(GetToDoApproveListSummary.address), service.calls(getReadFlagApi.address)]).toEqual([false, [], []])
 })

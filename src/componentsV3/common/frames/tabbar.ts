@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { navigateTo, reLaunch } from '@/kit/page'
 import { isEdition, isSpecialPlat } from '@/common/addresses'
 import { openHome, whenHomeKnown } from '@/common/app'
@@ -85,6 +85,13 @@ export function tabbar() {
     const reply = await askForMember(getReadFlagApi, {})
     if (GetResultState(reply)) store.setHasErrorOrderCount(reply!.Data ?? 0)
   }
+
+  // Another of his accounts, which may only now be known to approve, has its own.
+  watch(() => [shownSettings.value.MemberInfo?.MemberId, shownSettings.value.IsApprover], ([memberId], [before]) => {
+    if (memberId !== before) waitHandleCount.value = globalData.waitHandleCount = ''
+    void getCount()
+    void getErrorOrderCount()
+  })
 
   return { showFooter, tabs, news, init, getCount, getErrorOrderCount }
 }

@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { withQuery } from '@/kit/query'
+import { GetResultState } from '@/common/endpoint'
 import { GetCancelReasonDesc } from '@/common/endpoints/car/order'
 import { isApp, Post } from '../../app'
 import { openAppPage } from '../../bridge'
@@ -10,7 +11,7 @@ import { loading, toastIt } from '../../widgets'
 /** Cancels a car order with a reason, and returns to the car page. */
 export function CancelPage() {
   const OrderSerialNo = getQueryString('OrderSerialNo')?.replace(/^undefined$/, '') ?? ''
-  const state = reactive({ listGroup: [] as ReasonGroup[], selectedId: undefined as number | undefined })
+  const state = reactive({ listGroup: [] as ReasonGroup[], selectedId: undefined as number | undefined, failure: '' })
   const { handleCancelOrder } = cancellation({ orderNo: () => OrderSerialNo, readAgain() {}, onCancelled: toCarPage })
 
   async function load() {
@@ -18,6 +19,7 @@ export function CancelPage() {
     loading.open()
     const reply = await Post(GetCancelReasonDesc, { OrderSerialNo })
     loading.close()
+    state.failure = GetResultState(reply) ? '' : reply?.Msg || '取消原因没有加载出来'
     state.listGroup = asReasonGroups(reply?.Data?.CancelReasonTypes ?? [])
   }
 

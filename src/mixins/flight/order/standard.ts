@@ -30,7 +30,7 @@ const cabinsWithAddOns = ({ legs: [out, back], insurances }: FlightOrder): Check
 /** Has the cabins and the travellers of a business trip judged by the travel standard. */
 export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps, cabinsOf = cabinsWithAddOns) {
   function validataStandard() {
-    if (!kit.isTravelBussiness) return
+    if (!kit.isTravelBussiness || order.isSellOut) return
     if (!order.passengerList.length) {
       kit.clearVerdict()
       return takeVerdict({})

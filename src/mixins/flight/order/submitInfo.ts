@@ -60,7 +60,8 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
 
     kit.isLoaded = true
     if (often) takeOftenUsed(order, often, reply)
-    if (order.isSellOut) return
+    // It has no trip, but what he enters stays, as on any form.
+    if (order.isSellOut) return void (kit.externalParam = { ProductType: kit.productType })
     takeLegs(reply)
     takeTerms(reply)
     if (order.isRoundTrip && Number(reply.CouponsAmount) > 0) void inform(reply.Tips ?? '')

@@ -2,13 +2,13 @@ import { computed, type Reactive, reactive } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
-import { SetCollectioHotel } from '@/common/endpoints/hotel/info'
+import { GetHotelDetail, SetCollectioHotel } from '@/common/endpoints/hotel/info'
 import type { RoomList, RoomsAsked } from '@/common/endpoints/hotel/rooms'
 import { Toast } from '@/common/feedback'
 import { type BookedRoom, bookedRoom, chosenPersons } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
-import { succeeded } from '@/common/refusals'
+import { refusalText, succeeded } from '@/common/refusals'
 import { $request, type Envelope } from '@/common/request'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { useTrip } from '@/common/trip'
@@ -108,9 +108,18 @@ export function olderDetailMixin(generation: Generation) {
   }
 
   async function collectHotel() {
-    if (!await submit(() => $request({ apiName: SetCollectioHotel, params: { HotelId, ProductType: 1 } }))) return
-    detailData.value.HasCollection = !detailData.value.HasCollection
-    Toast(detailData.value.HasCollection ? '收藏成功' : '取消收藏成功')
+    const wasCollected = !!detailData.value.HasCollection
+    const collect = () => $request({ apiName: SetCollectioHotel, params: { HotelId, ProductType: 1 } })
+    if (!await submit(() => collect().then(() => (detailData.value.HasCollection = !wasCollected), readCollection))) return
+    const { HasCollection = false } = detailData.value
+    Toast(HasCollection === wasCollected ? refusalText(null) : HasCollection ? '收藏成功' : '取消收藏成功')
+  }
+
+  /** Each call turns it over. Without a reply it may have done so. */
+  async function readCollection(refusal: unknown) {
+    if (refusal !== null) throw refusal
+    const { Data } = await $request({ apiName: GetHotelDetail, params: { HotelId } })
+    detailData.value.HasCollection = Data?.HasCollection
   }
 
   function book({ PolicyId, SalesPrice: UnitPrice, SupplierType }: Rate, open: () => unknown, more?: Partial<BookedRoom>) {

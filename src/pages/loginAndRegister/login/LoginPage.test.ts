@@ -81,6 +81,30 @@ test.each([
 })
 
 test.each([
+  ['signs in', false, 'form'],
+  ['signs in and has gone back', false, undefined],
+  ['binds his WeChat', true, 'form'],
+  ['signs in by a partner\'s code', false, 'code'],
+])('who %s, and is signed in with another number before the answer, stays that', async (_, isWeChat, way) => {
+  openPage(() => ({}), {}, 'pages/index/index')
+  if (isWeChat) await $dataManager.setCacheData('environment', 'wechat_gzh')
+  const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
+  await page.fire('show')
+  const phone = '13800000001'
+  service.world.sms.sendCode(phone, 1)
+  Object.assign(page, { phoneValue: phone, code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  const arrive = service.slow(Login.address)
+  const login = way === 'code' ? temporaryCodeLogin({ TmpAuthCode: signOnCodesOf(service.world).issue(phone), type: 5 }) : page.login()
+  const ended = Promise.resolve(login).catch((refusal: unknown) => expect(refusal).toBeUndefined())
+  navigateBack()
+  const { MemberId } = way ? service.signIn('director') : {}
+  arrive()
+  await ended
+  expect([currentPage()!.route, GetSettings().MemberInfo?.MemberId]).toEqual(['pages/index/index', MemberId])
+  expect(service.calls(bindMemberApi.address)).toEqual([])
+})
+
+test.each([
   ['by SMS'],
   ['by SMS, which does not name his work number,', true],
   ['by a partner\'s code'],

@@ -1,12 +1,12 @@
 import { reactive, toRefs } from 'vue'
-import { onReady, onShow, reLaunch, stepsToOwnPage } from '@/kit/page'
+import { onReady, onShow, pages, reLaunch, stepsToOwnPage, usePage } from '@/kit/page'
 import { callPhone, SetBarTitle } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
 import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { Confirm, Toast } from '@/common/feedback'
-import { awaitedFirst, enterprisesOf, takeOverAccounts } from '@/common/members/login'
+import { awaitedFirst, enterprisesOf, signInByForm } from '@/common/members/login'
 import { $request, ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { type Account, GetSettings } from '@/common/settings'
@@ -17,6 +17,7 @@ import { getPlatInfo, startMixin } from '@/mixins/signIn/start'
 
 /** Signs a member in with an SMS code, or binds his accounts to a WeChat official account. */
 export function LoginPage() {
+  const page = usePage()
   const store = useCommonStore()
   const start = startMixin({ isChannelVisit: () => !!store.QuvexTraceId })
   const form = reactive({ phoneValue: '', code: '', isAgreeCheck: false })
@@ -64,6 +65,7 @@ export function LoginPage() {
 
   async function signIn() {
     if (unbound?.typed === typed()) return bind(unbound.accounts)
+    const takeOverAccounts = signInByForm()
     const reply = await ask(Login, {
       phone: state.phoneValue,
       type: 1,
@@ -92,6 +94,7 @@ export function LoginPage() {
     void getPlatInfo()
     const { appId, openId } = await $dataManager.getCacheData<OfficialAccountVisitor>('_wx_gzh_') ?? {}
     await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })
+    if (!pages.includes(page)) return
     // What he was writing when his session ended waits for him.
     if (stepsToOwnPage()) return start.getEnterpriseBonusPintsOpenStatus('账号绑定成功')
     $dataManager.setMemoryData('token', thirdBindUsers[0]!.Token)

@@ -3,7 +3,7 @@ import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import type { Envelope } from '@/common/endpoint'
 import { CheckPhoneIsRegister, HouseKeeperRegister } from '@/common/endpoints/signIn/register'
 import { agrees, Toast } from '@/common/feedback'
-import { takeOverAccounts } from '@/common/members/login'
+import { signInByForm } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { checkPassword } from '@/common/utils/text'
@@ -88,6 +88,7 @@ export function RegisterStep3Page() {
       AgentPlatId: useCommonStore().agentPlatId,
     }
     await submit(async () => {
+      const takeOverAccounts = signInByForm()
       const { MemberId, Token, IsApprover, IsTripManage } = await $request({ apiName: HouseKeeperRegister, params })
       // The enterprise's id comes only with what the home asks for.
       takeOverAccounts([{ EnterpriseId: 0, EnterpriseName: companyName, MemberId, MemberName: name, Token }], {

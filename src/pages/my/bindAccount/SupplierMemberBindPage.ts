@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { asAddress, navigateBack, navigateTo, usePage } from '@/kit/page'
 import { openHome } from '@/common/app'
@@ -66,7 +66,8 @@ export function SupplierMemberBindPage() {
     supplierInfo,
     isHuazhu,
     isPhoneFixed: isHuazhu && !!supplierInfo.Phone,
-    consent: supplierInfo ? consentOf(supplierInfo, useCommonStore().appName) : [],
+    /** The edition's name may come later. */
+    consent: computed(() => supplierInfo ? consentOf(supplierInfo, useCommonStore().appName) : []),
     showToOrderButton: !inChannel('bindsWithoutBooking'),
     bind,
     goBack,

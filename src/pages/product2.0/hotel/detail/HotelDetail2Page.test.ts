@@ -2,9 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { SetCollectioHotel } from '@/common/endpoints/hotel/info'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
+import { $request } from '@/common/request'
 import { arrangeOlderRooms } from '@/mixins/hotel/detail/olderRooms'
 import { givenTop, leaveHotelSearch, startService } from '../../../../../service/testing'
 import { HotelDetail2Page } from './HotelDetail2Page'
@@ -104,9 +106,19 @@ test.each([
 })
 
 test('the heart follows the service', async () => {
+  const first = await open(abroad)
+  await Promise.all([first.collectHotel(), first.collectHotel()])
   const page = await open(abroad)
-  await Promise.all([page.collectHotel(), page.collectHotel()])
-  expect([page.detailData.HasCollection, (await open(abroad)).detailData.HasCollection]).toEqual([true, true])
+  expect([first.detailData.HasCollection, page.detailData.HasCollection]).toEqual([true, true])
+
+  service.failNext(SetCollectioHotel.address)
+  await page.collectHotel()
+  expect([page.detailData.HasCollection, dialogs.toast?.title]).toEqual([true, '网络异常，请检查网络'])
+  // Now only the reply is lost.
+  await $request({ apiName: SetCollectioHotel, params: { HotelId: abroad.Hid, ProductType: 1 } })
+  service.failNext(SetCollectioHotel.address)
+  await page.collectHotel()
+  expect([page.detailData.HasCollection, dialogs.toast?.title]).toEqual([false, '取消收藏成功'])
 })
 
 test('rates keep their first three tags, lose discounts only at home, and the last marked one is recommended', () => {

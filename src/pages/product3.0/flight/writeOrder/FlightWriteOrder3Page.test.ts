@@ -42,6 +42,7 @@ import {
   openGiven,
   plainTravel,
   refuse,
+  reloadPage,
   startService,
 } from '../../../../../service/testing'
 import { FlightWriteOrder3Page } from './FlightWriteOrder3Page'
@@ -442,6 +443,16 @@ describe('on business', () => {
       await settle()
       expect(service.calls(GetLastFlightOrderCustomer.address)).toHaveLength(2)
       expect(page.headerDetail.depart.time).toBe('08:00')
+    })
+
+    test('sold out, it has after a reload what he has entered', async () => {
+      await openOftenUsed('2026-03-22')
+      Object.assign(page, { contactPhone: '13911112222' })
+      page.delPassenger(page.passengerList[0]!)
+      await settle()
+      ;({ page } = reloadPage(page, FlightWriteOrder3Page))
+      await settle()
+      expect([page.isSellOut, page.contactPhone, page.passengerList]).toEqual([true, '13911112222', []])
     })
 
     test('sold out, it takes no order; of two quick days in the change of cabin the last one counts', async () => {
