@@ -12,12 +12,14 @@ const { positionals, values } = parseArgs({
     jobs: { type: 'string', default: '4' },
     calm: { type: 'boolean' },
     tell: { type: 'boolean' },
+    twin: { type: 'string' },
   },
 })
 const known = readdirSync(new URL('forms', import.meta.url)).map(file => basename(file, '.mjs'))
 const forms = positionals.length ? positionals : known
 if (!forms.every(form => known.includes(form))) {
-  console.error(`node walks/walk.mjs [FORM …] [--seeds 1-200] [--jobs 4] [--calm] [--tell]\nForms: ${known.join(' ')}`)
+  console.error('node walks/walk.mjs [FORM …] [--seeds 1-200] [--jobs 4] [--calm] [--tell] [--twin reload|history]')
+  console.error(`Forms: ${known.join(' ')}`)
   process.exit(2)
 }
 const [first, last = first] = values.seeds.split('-').map(Number)
@@ -41,7 +43,7 @@ function take({ form, seed, orders, differences, failure }) {
 
 /** A process walks one seed after another. One that dies is a difference too, and its work goes on in a new one. */
 const work = () => new Promise((done) => {
-  const options = JSON.stringify({ isCalm: values.calm, isTold: values.tell })
+  const options = JSON.stringify({ isCalm: values.calm, isTold: values.tell, detour: values.twin })
   const worker = fork(new URL('worker.mjs', import.meta.url), [folder, options])
   let given
   worker.on('message', (result) => {
