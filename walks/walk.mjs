@@ -25,15 +25,16 @@ if (!forms.every(form => known.includes(form))) {
 const [first, last = first] = values.seeds.split('-').map(Number)
 const folder = await built()
 const startedAt = Date.now()
-const newTotals = () => ({ walks: 0, orders: 0, without: 0, differing: 0 })
+const newTotals = () => ({ walks: 0, orders: 0, refused: 0, without: 0, differing: 0 })
 const totals = Object.fromEntries(forms.map(form => [form, newTotals()]))
 const walks = forms.flatMap(form => Array.from({ length: last - first + 1 }, (_, index) => ({ form, seed: first + index })))
 const total = walks.length
 
-function take({ form, seed, orders, differences, failure }) {
+function take({ form, seed, orders, refused = 0, differences, failure }) {
   const ofForm = totals[form]
   ofForm.walks++
   ofForm.orders += orders
+  ofForm.refused += refused
   if (!orders) ofForm.without++
   if (!differences.length && !failure) return
   ofForm.differing++
@@ -60,14 +61,17 @@ const work = () => new Promise((done) => {
   })
 })
 
+/** One that the service refuses proves little. */
+const countsOf = ({ walks, orders, refused }) => `${walks} walks, ${orders} orders${refused ? ` (${refused} refused)` : ''}`
+
 function end() {
   const all = newTotals()
   for (const [form, own] of Object.entries(totals)) {
     for (const name in all) all[name] += own[name]
-    if (forms.length > 1 && own.walks) console.log(`${form.padEnd(24)}${own.walks} walks, ${own.orders} orders, ${own.differing} differ`)
+    if (forms.length > 1 && own.walks) console.log(`${form.padEnd(24)}${countsOf(own)}, ${own.differing} differ`)
   }
   const seconds = Math.round((Date.now() - startedAt) / 1000)
-  console.log(`${all.differing} of ${all.walks} walks differ; ${all.orders} orders, ${all.without} walks without one; ${seconds} s`)
+  console.log(`${all.differing} differ of ${countsOf(all)}; ${all.without} walks without one; ${seconds} s`)
   process.exit(all.differing ? 1 : 0)
 }
 // Who interrupts thousands of walks hears what they have found so far.
