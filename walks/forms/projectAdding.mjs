@@ -3,6 +3,7 @@ import { same } from '../compare.mjs'
 /** A new project centre. */
 export default {
   member: ['traveller', 'clerk'],
+  prepare: (_subject, _world, { enterprise }) => (enterprise.configs[44] = '1'),
   open: ['/pages/project/addProject'],
   page: 'pages/project/addProject',
   submit: /^保存$/,

@@ -1,5 +1,4 @@
 import { row, same } from '../compare.mjs'
-import { inputsIn } from '../page.mjs'
 import { fillsIn } from './payeeAccount.mjs'
 
 const words = { 用户名: ['rail_ok', 'rail_sms'], 密码: ['rail1234'] }
@@ -17,11 +16,8 @@ export default {
   sends: 'Train12306TravelerLogin',
   orders: 2,
   taps: [[5, /证件类型|同意/]],
-  more: [fillsIn, [10, (hand, random) => {
-    const label = random.of(Object.keys(words))
-    const input = inputsIn(hand.page()).find(input => input.closest('[data-row]')?.dataset.row === label)
-    return input && hand.type(input, random.of(words[label]))
-  }]],
+  more: [fillsIn],
+  words: (input, _phone, random) => random.of(words[input.closest('[data-row]')?.dataset.row] ?? [undefined]),
   compare: ({ rows }, sent) => [
     same('account', [rows.所属人, rows.用户名, rows.密码], [sent.AccountName, sent.AccountNo, sent.AccountPwd]),
     same('certificate', [types[rows.证件类型], rows.证件号码], [sent.IdentityType, sent.IdentityNo]),
