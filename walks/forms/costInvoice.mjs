@@ -1,9 +1,15 @@
 import { amount, day, row, same } from '../compare.mjs'
 
-/** An invoice of the account book is typed, in the newer expense module. */
+/** Of each account. */
+const misread = {}
+
+/** An invoice that could not be read is typed, in the newer expense module. */
 export default {
   member: ['traveller', 'marketer'],
-  open: ['/pages/expenseControl/editInvoice'],
+  prepare(subject, world, account) {
+    misread[account.MemberId] = subject('accountBook/store').addInvoice(world, account, 88, { ErrorType: 5, InvoiceNumber: '' })
+  },
+  open: [(_, app) => `/pages/expenseControl/editInvoice?invoiceId=${misread[app.GetSettings().MemberInfo.MemberId].InvoiceId}`],
   page: 'pages/expenseControl/editInvoice',
   submit: /^保存(并验真)?$/,
   patience: 20,

@@ -4,7 +4,7 @@ import newest from './costInvoice.mjs'
 export default {
   ...newest,
   member: ['clerk'],
-  open: ['/pages/bill/invoiceIdentify/editInvoice'],
+  open: [(...given) => newest.open[0](...given).replace('expenseControl', 'bill/invoiceIdentify')],
   page: 'pages/bill/invoiceIdentify/editInvoice',
   sends: 'CustomerBill/AddCostInvoice',
 }

@@ -11,6 +11,13 @@ function flight() {
 export default {
   ...newest,
   settings: undefined,
+  // The form orders on the first certificate.
+  prepare(subject, world, account) {
+    const isPassport = ({ IdentityType }) => Number(IdentityType === 2)
+    for (const { IdentityInfos } of subject('travellers/travellers').travellersOf(world, account)) {
+      IdentityInfos.sort((one, other) => isPassport(other) - isPassport(one))
+    }
+  },
   open: [{ to: '/pages/flight/detail/detail?lineType=3', gifts: () => ({ flight: flight() }) }, /^预订/],
   page: 'pages/flight/writeOrderInternational/writeOrder',
   submit: /^支付$/,
