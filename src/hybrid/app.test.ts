@@ -4,9 +4,10 @@ import { command, type Envelope, query } from '@/common/endpoint'
 import { GetHotelGeo } from '@/common/endpoints/hotel/geo'
 import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
 import { leaveSettings, startService } from '../../service/testing'
-import { asForm, GetResultState, Post } from './app'
+import { asForm, GetResultState, Post, SerializeJson } from './app'
+import { checkMobile, GetMobileType } from './mobile'
 import { getQueryString } from './query'
-import { loading } from './widgets'
+import { loading, showWaiting } from './widgets'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -64,6 +65,32 @@ test('in a page that works for somebody else, so does the web view', async () =>
 test('a form names what is nested in brackets', () => {
   expect(decodeURIComponent(String(asForm({ a: { b: 1 }, c: [2, 3], d: [{ e: true }], f: null, g: undefined }))))
     .toBe('a[b]=1&c[]=2&c[]=3&d[0][e]=true&f=')
+})
+
+test('a record is flattened under the way to each value', () => {
+  expect(SerializeJson({ a: { b: 1 }, c: [2, { d: true }], e: null, f: undefined, g: new Date() }))
+    .toEqual({ 'a.b': 1, 'c[0]': 2, 'c[1].d': true })
+})
+
+test('in the app a wait ends with the next answer, elsewhere it does not show', async () => {
+  showWaiting('请稍候')
+  expect(dialogs.toast).toBeUndefined()
+
+  vi.stubGlobal('location', { search: '?isApp=1' })
+  showWaiting('请稍候')
+  expect(dialogs.toast).toMatchObject({ title: '请稍候', mask: true })
+  await sent('b2b', 'a/b')
+  vi.unstubAllGlobals()
+  expect(dialogs.toast).toBeUndefined()
+})
+
+test('phones are known by their numbers and their browsers', () => {
+  expect(['13800000000', '12800000000', '1380000000'].map(checkMobile)).toEqual([true, false, false])
+  expect([
+    'Mozilla/5.0 (iPhone; CPU iPhone OS 15_0 like Mac OS X) Mobile/15E148',
+    'Mozilla/5.0 (Linux; Android 12; Pixel 6) Mobile',
+    'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7)',
+  ].map(GetMobileType)).toEqual(['iphone', 'android', ''])
 })
 
 test('of a query value the first counts, in any case, with its plus signs', () => {

@@ -5,7 +5,7 @@ import { GetSettings, isBusinessBooking, isTabOver, type Member, SetSettings, ty
 import { askHost } from './bridge'
 import { reportRefusal } from './errorReports'
 import { getQueryString, recordIn } from './query'
-import { loading, toastIt } from './widgets'
+import { closeWaiting, loading, toastIt } from './widgets'
 
 type Fields = Record<string, unknown>
 
@@ -60,6 +60,14 @@ function formPairs(name: string, value: unknown): [string, string][] {
 }
 export const asForm = (body: Fields) => new URLSearchParams(Object.entries(body).flatMap(([name, value]) => formPairs(name, value)))
 
+/** One flat record, whose names tell the way: `a.b`, `c[0].d`. What is no text, number or flag is left out. */
+export function SerializeJson(value: unknown, name = ''): Record<string, string | number | boolean> {
+  if (typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean') return { [name]: value }
+  if (Array.isArray(value)) return Object.assign({}, ...value.map((item, index) => SerializeJson(item, `${name}[${index}]`)))
+  if (Object.prototype.toString.call(value) !== '[object Object]') return {}
+  return Object.assign({}, ...Object.entries(value!).map(([key, inner]) => SerializeJson(inner, name ? `${name}.${key}` : key)))
+}
+
 const modulesWithForms = ['hotel', 'car']
 
 interface PostOptions {
@@ -97,6 +105,7 @@ export async function Post<Params extends object, Answer extends Envelope>(
     form: isForm ? asForm(body) : undefined,
     timeout: 60_000,
   }).reply.catch(() => undefined)
+  closeWaiting()
 
   if (reply && typeof reply === 'object') {
     reportRefusal(reply)

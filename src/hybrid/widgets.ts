@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { showModal, showToast } from '@/kit/dialogs'
+import { dialogs, hideToast, showModal, showToast, type ToastOptions } from '@/kit/dialogs'
+import { getQueryString } from './query'
 
 /** The overlay. It does not count: one `close` ends any number of `open`. */
 export const loading = reactive({
@@ -10,6 +11,26 @@ export const loading = reactive({
 
 export function toastIt(text?: string, ms = 3000) {
   if (text) showToast({ title: text, position: 'bottom', duration: ms })
+}
+
+let waiting: ToastOptions | undefined
+
+/** In the app, until the next answer or failure of a request: a wait that takes no taps. Styles 1 and 2 show a moving mark. */
+export function showWaiting(text?: string, style = 1) {
+  if (getQueryString('isApp') !== '1') return
+  showToast({ title: text || '加载中…', icon: style === 1 || style === 2 ? 'loading' : 'none', mask: true, duration: 200_000 })
+  waiting = dialogs.toast
+}
+
+export function closeWaiting() {
+  if (waiting && dialogs.toast === waiting) hideToast()
+  waiting = undefined
+}
+
+/** The page takes no taps for a moment. */
+export function bodyNoClick() {
+  document.body.style.pointerEvents = 'none'
+  setTimeout(() => (document.body.style.pointerEvents = ''), 400)
 }
 
 /** Settles when the user has read it. */

@@ -1,10 +1,10 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { standingAnswer } from '@/kit/answer'
 import { pageTimers } from '@/kit/timers'
-import { $dataManager } from '@/common/dataManager'
 import { type CarCityGroup, GetCarCityList, POIPlaceText } from '@/common/endpoints/car/places'
 import { type FoundPlace, toFoundPlace } from '@/mixins/car/foundPlace'
 import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { getStorageData, setStorageData } from '../storedData'
 import { loading, toastIt } from '../widgets'
 import type { BoardingPoint, Trip } from './trip'
 
@@ -93,15 +93,14 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
   }
 
   async function loadCities() {
-    const kept = await $dataManager.getDBData<{ allCityList?: CarCityGroup[], lastModifyTime?: string }>('globalData', 'CAR_CITY_LIST')
-      .catch(() => undefined)
-    state.cityGroups = kept?.allCityList ?? state.cityGroups
-    const reply = await Post(GetCarCityList, { LastModifyTime: kept?.lastModifyTime ?? '' })
+    const kept = await getStorageData<{ allCityList: CarCityGroup[], lastModifyTime: string }>('CAR_CITY_LIST')
+    state.cityGroups = kept.allCityList ?? state.cityGroups
+    const reply = await Post(GetCarCityList, { LastModifyTime: kept.lastModifyTime ?? '' })
     if (!GetResultState(reply) || !reply?.Data) return toastIt(reply?.Msg)
     const { CityGroupList: allCityList = [], LastModifyTime: lastModifyTime } = reply.Data
-    if (kept?.allCityList && lastModifyTime === kept.lastModifyTime) return
+    if (kept.allCityList && lastModifyTime === kept.lastModifyTime) return
     state.cityGroups = allCityList
-    await $dataManager.setDBData('globalData', 'CAR_CITY_LIST', { allCityList, lastModifyTime }).catch(() => {})
+    setStorageData('CAR_CITY_LIST', { allCityList, lastModifyTime })
   }
 
   return reactive({

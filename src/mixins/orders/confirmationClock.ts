@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { asTime, dateHelper } from '@/common/calendar/date'
-import { countdownMixin, minutesAndSeconds } from './countdown'
+import { countdownMixin, spanText } from './countdown'
 
 /** How the service says that there is no date. */
 export const noDate = '1900-01-01 00:00:00'
@@ -28,7 +28,7 @@ export function confirmationClock(createTime: () => string, onEnd?: () => unknow
 
   return {
     isOverdue,
-    remaining: computed(() => secondsLeft.value === undefined ? '--:--' : minutesAndSeconds(secondsLeft.value)),
+    remaining: computed(() => secondsLeft.value === undefined ? '--:--' : spanText(secondsLeft.value)),
     /** None when the service has not told when the wait began. */
     deadline: computed(() => began.value?.add(1, 'hour')),
   }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { statusCountdown } from '@/components/orders/statusHeader'
 import { confirmationClock, noDate } from './confirmationClock'
+import { spanText } from './countdown'
 import { noStatus, statusOfFields, withFillers } from './status'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-16 10:00') }))
@@ -33,6 +34,9 @@ test.each([
   seconds(1)
   expect([timeLeft.value, onEnd.mock.calls.length]).toEqual([text, 0])
 })
+
+test.each([['mm:ss', '1565:07'], ['HH:mm:ss', '26:05:07'], ['DD天HH时', '1天02时']])('in "%s" a span reads "%s"', (format, text) =>
+  expect(spanText(93_907, format)).toBe(text))
 
 test('time counts on while ticks stand still, and a new status ends the count', async () => {
   const { status, timeLeft, onEnd } = counting('2020-01-01 08:10:00')

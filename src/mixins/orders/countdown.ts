@@ -17,22 +17,33 @@ export function countdownText(secondsLeft = 0, gap = '') {
   return [hours && `${hours}时`, minutes && `${minutes}分`, seconds && `${seconds}秒`].filter(Boolean).join(gap)
 }
 
-/** "75:00" */
-export const minutesAndSeconds = (seconds: number) =>
-  [Math.floor(seconds / 60), seconds % 60].map(part => String(part).padStart(2, '0')).join(':')
+/** Each with its length in seconds, how many of it the next longer one holds, and its digits. */
+const units = [['DD', 86_400, Infinity, 1], ['HH', 3600, 24, 2], ['mm', 60, 60, 2], ['ss', 1, 60, 2]] as const
+
+/** The longest unit of the format takes all that it can, the others what is left over: "75:00". */
+export function spanText(seconds: number, format = 'mm:ss') {
+  const longest = units.find(([unit]) => format.includes(unit))
+  return units.reduce((text, unit) => {
+    const [name, length, size, digits] = unit
+    const count = Math.floor(seconds / length)
+    return text.replace(name, String(unit === longest ? count : count % size).padStart(digits, '0'))
+  }, format)
+}
 
 interface CountdownOptions {
   /** The first tick comes with the start, not a second later. */
   tickAtOnce?: boolean
   /** It ends at the tick that leaves so many seconds or fewer. */
   endsAt?: number
+  /** ms from tick to tick */
+  interval?: number
 }
 
 /**
  * Counts a span down that the service has told. Each tick reckons from the time gone by, since ticks stand still while
  * another app is in front. It ends with its page or part.
  */
-export function countdownMixin(onEnd: () => unknown, { tickAtOnce = false, endsAt = 0 }: CountdownOptions = {}) {
+export function countdownMixin(onEnd: () => unknown, { tickAtOnce = false, endsAt = 0, interval = 1000 }: CountdownOptions = {}) {
   /** None before the first tick; after the end, the last that was counted. */
   const secondsLeft = ref<number>()
   const isCounting = ref(false)
@@ -60,7 +71,7 @@ export function countdownMixin(onEnd: () => unknown, { tickAtOnce = false, endsA
       onEnd()
     }
     isCounting.value = true
-    timer = timers.every(1000, tick)
+    timer = timers.every(interval, tick)
     if (tickAtOnce) tick()
   }
 

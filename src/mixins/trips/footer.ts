@@ -3,7 +3,7 @@ import { onEvent } from '@/kit/events'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import type { Trip } from '@/common/endpoints/orders/trips'
 import { trainOrderActionTypes } from '@/common/endpoints/train/order'
-import { countdownMixin, minutesAndSeconds, msUntil } from '@/mixins/orders/countdown'
+import { countdownMixin, msUntil, spanText } from '@/mixins/orders/countdown'
 import { tripDataTypes } from './cards'
 
 export type FooterSource = 'hotel' | 'car' | 'flight'
@@ -56,7 +56,7 @@ export function tripFooter(trip: () => Trip, source: FooterSource) {
     isTinted: computed(() => footer.value.isTinted),
     carTotalPrice: computed(() => footer.value.carTotalPrice),
     text: computed(() => isOver.value ? '订单状态已改变，请下拉刷新页面' : footer.value.text),
-    time: computed(() => minutesAndSeconds(countdown.secondsLeft.value ?? 0)),
+    time: computed(() => spanText(countdown.secondsLeft.value ?? 0)),
     showCountdown: countdown.isCounting,
     showButton: computed(() => !isOver.value),
   })

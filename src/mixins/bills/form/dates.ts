@@ -1,4 +1,5 @@
 import { asDay, asTime, type ChinaTime, currentTime, dateFormatHelper } from '@/common/calendar/date'
+import { formatDate } from '@/common/utils/GeneralUtil'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { isChosenDate } from './noDate'
 
@@ -60,17 +61,10 @@ export function openingValues(range: DateRange, date?: string) {
   return partsOf(isOffered ? wanted : first).slice(0, countOf(range.fields))
 }
 
-export interface DateRecord {
-  /** "2026-03-05" */
-  f1: string
-  /** "2026-3-5 09:00" */
-  f3: string
-}
+export type DateRecord = ReturnType<typeof formatDate>
 
-export function dateRecord([year = 2020, month = 12, day = 18, hour = 0, minute = 0]: number[]): DateRecord {
-  const date = asTime(`${year}-${month}-${day} ${hour}:${minute}`)
-  return { f1: asDay(date), f3: date.format('YYYY-M-D HH:mm') }
-}
+/** Of the numbers that the columns show. */
+export const dateRecord = (parts: number[]): DateRecord => formatDate(parts.join('-'))
 
 export const dateText = (date: string | undefined, fields: DateFields) =>
   isChosenDate(date) ? asTime(date).format(['YYYY', '-MM', '-DD', ' HH', ':mm'].slice(0, countOf(fields)).join('')) : ''
