@@ -110,5 +110,8 @@ async function purposes() {
     NSPhotoLibraryUsageDescription: purpose('album'),
     NSPhotoLibraryAddUsageDescription: '用于把酒店入住单保存到相册',
     NSMicrophoneUsageDescription: purpose('record'),
+    NSContactsUsageDescription: purpose('contact'),
+    NSCalendarsUsageDescription: purpose('calendar'),
+    NSRemindersUsageDescription: purpose('memo'),
   }
 }

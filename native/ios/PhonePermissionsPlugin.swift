@@ -1,11 +1,12 @@
 import AVFoundation
 import Capacitor
+import Contacts
 import CoreLocation
+import EventKit
 import Photos
 import UserNotifications
 
-/// Only reads: iOS asks by itself when a function is first used. What no page asks for is missing, since an app that
-/// touches contacts or calendars has to explain that to Apple.
+/// Only reads: iOS asks by itself when a function is first used.
 @objc(PhonePermissionsPlugin)
 public class PhonePermissionsPlugin: CAPPlugin, CAPBridgedPlugin {
     public let identifier = "PhonePermissionsPlugin"
@@ -28,6 +29,9 @@ public class PhonePermissionsPlugin: CAPPlugin, CAPBridgedPlugin {
                 let status = settings.authorizationStatus
                 tell(status == .denied ? 0 : status.rawValue)
             }
+        case "contact": tell(CNContactStore.authorizationStatus(for: .contacts).rawValue)
+        case "calendar": tell(EKEventStore.authorizationStatus(for: .event).rawValue)
+        case "memo": tell(EKEventStore.authorizationStatus(for: .reminder).rawValue)
         default: call.reject("No such permission")
         }
     }

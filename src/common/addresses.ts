@@ -96,5 +96,8 @@ export const isSpecialPlat = () => embeddedPlatforms.includes(configured.plantId
 
 export const isEdition = (edition: keyof typeof agentPlatforms) => String(useCommonStore().agentPlatId) === agentPlatforms[edition]
 
+/** The first that is not empty. */
+export const getHeaderPlatId = <Id>(first: Id, second: Id, third: Id) => first || second || third
+
 /** In whose name calls are made: the edition's own platform, or that of the web address. */
-export const platformOf = ({ platId }: Settings) => platId || configured.plantId || '1020'
+export const platformOf = ({ platId }: Settings) => getHeaderPlatId(platId, configured.plantId, '1020')

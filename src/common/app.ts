@@ -1,10 +1,11 @@
-import { phone } from '@/kit/phone'
+import { phone, systemInfo } from '@/kit/phone'
+import { storage } from '@/kit/phone/storage'
 import { currentPage, type PageAddress, reLaunch } from '@/kit/page'
 import { parseQuery } from '@/kit/query'
 import { isEdition } from './addresses'
 import { whenKnown } from './members/answers'
 import { getPointOpenStatus } from './members/pointsStatus'
-import { GetSettings, type Settings } from './settings'
+import { GetSettings, parse, type Settings } from './settings'
 import { useCommonStore } from './store/common'
 import { mayUse } from './utils/mayUse'
 
@@ -57,4 +58,33 @@ export function SetTitleColor(kind: number) {
 export async function callPhone(phoneNumber: string) {
   const isAllowed = await mayUse('callPhone').catch(() => false)
   if (isAllowed) await phone.makeCall(phoneNumber.replaceAll('\r\n', ''))
+}
+
+export const isIos = () => phone.system === 'iOS'
+
+/** Above a notch, iOS keeps more free than the 20 px of a plain status bar. */
+export const isHasBangsIphone = () => isIos() && systemInfo().statusBarHeight > 20
+
+/** Pages ask for the platform around a web build by its id: see `isSpecialPlat`. */
+export const isWXOrDD = () => false
+
+const tenMinutes = 600_000
+const waiting: { time?: ReturnType<typeof setTimeout>, timeTrain?: ReturnType<typeof setTimeout> } = {}
+
+/** Calls back after ten minutes. Only the newest such call can be taken back. */
+export function time(callback: () => unknown) {
+  waiting.time = setTimeout(callback, tenMinutes)
+}
+export const clearTime = () => clearTimeout(waiting.time)
+
+/** The same, apart from the others, for trains. */
+export function timeTrain(callback: () => unknown) {
+  waiting.timeTrain = setTimeout(callback, tenMinutes)
+}
+export const clearTimeTrain = () => clearTimeout(waiting.timeTrain)
+
+/** What a web build around the app keeps in the `data` of the record. */
+export const getLocalStorage = (): object => (parse(storage.get('settings')) as { data?: object }).data ?? {}
+export function setLocalStorage(data = {}) {
+  storage.set('settings', JSON.stringify({ ...parse(storage.get('settings')), data }))
 }

@@ -13,8 +13,10 @@ test('a hand-over is taken once', () => {
 
 test('without an indexed database its values live in the cache', async () => {
   await $dataManager.setDBData('globalData', 'HOLIDAYS', [1])
+  await $dataManager.clearDBData('globalData')
   expect(await $dataManager.getCacheData('HOLIDAYS')).toEqual([1])
-  expect(await $dataManager.getDBData('globalData', 'HOLIDAYS')).toEqual([1])
+  await $dataManager.removeDBData('globalData', 'HOLIDAYS')
+  expect(await $dataManager.getDBData('globalData', 'HOLIDAYS')).toBeUndefined()
 })
 
 test('the settings record is a cache entry too', async () => {

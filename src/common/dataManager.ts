@@ -51,14 +51,14 @@ function write(key: string, value: unknown) {
 const dbName = 'zorvelDB'
 let opened: Promise<IDBDatabase | undefined> | undefined
 
-async function open() {
+async function open(version?: number, change = (database: IDBDatabase): unknown => database.createObjectStore('globalData')) {
   if (typeof indexedDB === 'undefined') return undefined
-  const request = indexedDB.open(dbName)
+  const request = indexedDB.open(dbName, version)
   return new Promise<IDBDatabase>((resolve, reject) => {
-    request.onupgradeneeded = () => request.result.createObjectStore('globalData')
+    request.onupgradeneeded = () => change(request.result)
     request.onerror = () => reject(request.error)
     request.onsuccess = () => {
-      // Another tab wants to open a newer version.
+      // Somebody wants to open a newer version.
       request.result.onversionchange = closeDB
       request.result.onclose = () => (opened = undefined)
       resolve(request.result)
@@ -66,14 +66,16 @@ async function open() {
   })
 }
 
-/** A value counts as written when its transaction is complete: a full disk refuses it only then. */
+/** A value counts as written when its transaction is complete: a full disk refuses it only then. A missing store holds nothing. */
 async function inStore<Value>(
   name: string,
   act: (store: IDBObjectStore) => IDBRequest<Value>,
   mode: IDBTransactionMode = 'readwrite',
 ): Promise<Value | undefined> {
-  const transaction = (await openDB())?.transaction(name, mode)
-  return transaction && new Promise((resolve, reject) => {
+  const database = await openDB()
+  if (!database?.objectStoreNames.contains(name)) return undefined
+  const transaction = database.transaction(name, mode)
+  return new Promise((resolve, reject) => {
     const request = act(transaction.objectStore(name))
     transaction.oncomplete = () => resolve(request.result)
     transaction.onabort = () => reject(transaction.error)
@@ -81,14 +83,24 @@ async function inStore<Value>(
 }
 
 /** Undefined where the runtime has no indexed database or denies access to it. */
-async function openDB(): Promise<IDBDatabase | undefined> {
-  return opened ??= open().catch(() => undefined)
+const openDB = () => opened ??= open().catch(() => undefined)
+
+/** What has begun before goes to its end; what begins from here on opens the database again. */
+async function closeDB() {
+  const closing = opened
+  opened = undefined
+  const database = await closing
+  database?.close()
 }
 
-async function closeDB() {
-  const database = await opened
-  opened = undefined
-  database?.close()
+/** Stores are made and deleted only while a newer version opens. Another tab may have taken that one for a change of its own. */
+async function haveStore(name: string, isWanted: boolean): Promise<void> {
+  const database = await openDB()
+  if (!database || database.objectStoreNames.contains(name) === isWanted) return
+  await closeDB()
+  const changed = await open(database.version + 1, newer => isWanted ? newer.createObjectStore(name) : newer.deleteObjectStore(name))
+  changed?.close()
+  return haveStore(name, isWanted)
 }
 
 /** Empties the memory and the storage, but for the keys to keep. The database stays: it is for lists that are the same for everybody. */
@@ -113,6 +125,15 @@ export const $dataManager = {
   setCacheData: async (key: string, value: unknown) => write(key, value),
   removeCacheData: async (key: string) => storage.remove(key),
 
+  openDB: async () => void await openDB(),
+  closeDB,
+  async clearDB() {
+    const database = await openDB()
+    await Promise.all([...database?.objectStoreNames ?? []].map(name => $dataManager.clearDBData(name)))
+  },
+  createObjectStore: (storeName: string) => haveStore(storeName, true),
+  deleteObjectStore: (storeName: string) => haveStore(storeName, false),
+
   async setDBData(storeName: string, key: string, value: unknown) {
     const isKept = await inStore(storeName, store => store.put(value, key)).then(written => written !== undefined, () => false)
     if (isKept) return storage.remove(key)
@@ -123,4 +144,11 @@ export const $dataManager = {
   async getDBData<Value>(storeName: string, key: string): Promise<Value | undefined> {
     return await inStore<Value>(storeName, store => store.get(key), 'readonly').catch(() => undefined) ?? read<Value>(key)
   },
+  async removeDBData(storeName: string, key: string) {
+    storage.remove(key)
+    await inStore(storeName, store => store.delete(key))
+  },
+  clearDBData: (storeName: string) => inStore(storeName, store => store.clear()),
+  /** How many values a store holds. */
+  getDBDataInfo: (storeName: string) => inStore(storeName, store => store.count(), 'readonly'),
 }

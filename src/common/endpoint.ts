@@ -28,6 +28,10 @@ export type Sent<T> = {
 /** The parameters of a call that takes none. */
 export type NoParams = Record<string, never>
 
+/** The fields of a call that the service has and no page makes. Its first caller tells them, and gives it an answer on the desk. */
+export type Untold = Record<string, unknown>
+export type UntoldReply = Envelope & Untold
+
 export type Method = 'GET' | 'POST' | 'get' | 'post'
 
 export interface Address {

@@ -10,7 +10,7 @@ import { GetPartnerLoginUrl } from './endpoints/home/partners'
 import { CancelHotelOrder } from './endpoints/hotel/order'
 import { globalData } from './globalData'
 import { tellRefusal } from './refusals'
-import { $api, $request, ask } from './request'
+import { $api, $request, ask, Post, request } from './request'
 import { apiRequestList } from './sender'
 import { changeSettings, GetSettings } from './settings'
 
@@ -68,6 +68,23 @@ test('a newer request gives an older one up only when that one allowed it', asyn
   arriveLate()
   await expect(lasting).resolves.toMatchObject({ code: '0000' })
   expect(apiRequestList).toEqual([])
+})
+
+test('a caller with callbacks hears every reply, and a call that was given up or lost; not the end of his session', async () => {
+  for (const call of [Post, request]) {
+    const heard: unknown[] = []
+    const ask = (isCancellable = false) =>
+      call(GetServerPhone, {}, reply => heard.push(reply.Code), () => heard.push('lost'), false, undefined, isCancellable)
+    service.answerNext(GetServerPhone.address, refuse('稍后再试'))
+    ask(true)
+    ask()
+    await vi.waitFor(() => expect(heard).toEqual(['lost', '0000']))
+    service.answerNext(GetServerPhone.address, refuse('登录已失效', '8000'))
+    ask()
+    await vi.waitFor(() => expect(GetSettings().isLogin).toBe(false))
+    expect(heard).toHaveLength(2)
+    service.signIn('traveller')
+  }
 })
 
 const cancellation = (SerialNo: string) => ({ SerialNo, ReasonId: 1, ReasonStr: '', applyCancel: false })

@@ -156,3 +156,26 @@ export async function $api<Params extends object, Answer extends Envelope>(
   if (outcome.isSessionEnd) throw undefined
   return outcome.reply as Answer
 }
+
+/** As `ask` and `$api`, told by callbacks. Neither comes when the session or the network has ended: the user hears of that by himself. */
+type Told = <Params extends object, Answer extends Envelope>(
+  endpoint: Endpoint<Params, Answer>,
+  fields: Params,
+  onReply?: (reply: Answer) => unknown,
+  onFailure?: () => unknown,
+  /** What a page waits for covers it by itself. */
+  keepsLoading?: boolean,
+  unused?: unknown,
+  /** By a later call to the same address. */
+  isCancellable?: boolean,
+) => void
+
+/** @__NO_SIDE_EFFECTS__ */
+const told = (kind: CallKind): Told => (endpoint, fields, onReply, onFailure, _keepsLoading, _unused, isCancellable = false) => {
+  void send(kind, endpoint, fields, isCancellable).then((outcome) => {
+    if (outcome === 'noReply' || outcome === 'givenUp') onFailure?.()
+    else if (typeof outcome === 'object' && !outcome.isSessionEnd) onReply?.(outcome.reply as never)
+  })
+}
+export const Post = told(postKind)
+export const request = told(requestKind)

@@ -55,8 +55,8 @@ export const ofEnterprise = {
     'IsPermittedUseCar', 'IsPermittedUseCarTemp', 'IsPermittedUseCarWork', 'IsPermittedBookHotel', 'IsPermittedBookInternationalHotel',
     'IsPermittedBookFlight', 'IsPermittedBookTrain', 'IsPermittedBookInternationalFlight', 'takeoutPeritted', 'FlightCanNotBookingMsg',
     'CarCanNotBookingMsg', 'HotelCanNotBookingMsg', 'InternationalHotelCanNotBookingMsg', 'InternationalFlightCanNotBookingMsg',
-    'TrainCanNotBookingMsg', 'WaimaiCanNotBookingMsg', 'IsZorvelTravelStandard',
-    'needTravelForm', 'IsNeedTravelBusinessOrderBefore', 'IsUploadTravelBusinessCertify',
+    'TrainCanNotBookingMsg', 'WaimaiCanNotBookingMsg', 'HotelAdvanceDay', 'FlightAdvanceDay', 'IsZorvelTravelStandard',
+    'CustomerNeedTravelForm', 'needTravelForm', 'IsNeedTravelBusinessOrderBefore', 'IsUploadTravelBusinessCertify',
     // Bills and modules
     'IsCanValidateBill', 'DebitType', 'AccountBalance', 'IsUserNewExpense', 'openFinanceSystem', 'trainTransferOpen',
     'businessTripForTravelers', 'hideTravelBillInvoiceTitle', 'haveScgyModule', 'haveCompensation', 'needTravelBill', 'binCompanyInfos',

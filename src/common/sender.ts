@@ -42,7 +42,7 @@ export async function hasNet() {
 }
 
 /** Cancels an earlier request to the same address if that one allows it. */
-function checkPostParam({ requesturl }: PendingRequest) {
+export function checkPostParam({ requesturl }: PendingRequest) {
   const earlier = apiRequestList.find(pending => pending.requesturl === requesturl)
   if (!earlier?.needAbort) return
   earlier.isGivenUp = true
@@ -50,7 +50,7 @@ function checkPostParam({ requesturl }: PendingRequest) {
   deletePostParam(earlier)
 }
 
-function deletePostParam(record: PendingRequest) {
+export function deletePostParam(record: PendingRequest) {
   const index = apiRequestList.indexOf(record)
   if (index >= 0) apiRequestList.splice(index, 1)
 }

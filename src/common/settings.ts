@@ -112,7 +112,10 @@ export interface Settings extends Readonly<Partial<TripTerms>> {
   IsCanValidateBill?: boolean
   DebitType?: number
   AccountBalance?: number
+  HotelAdvanceDay?: number
+  FlightAdvanceDay?: number
   IsZorvelTravelStandard?: boolean
+  CustomerNeedTravelForm?: number
   needTravelForm?: number
   IsUserNewExpense?: boolean
   IsNeedTravelBusinessOrderBefore?: number

@@ -49,6 +49,7 @@ test('at three in the morning the night that has begun can be chosen as today', 
     week: ['今天凌晨', '今天'],
     dateCount: 1,
     isMidnight: true,
+    systemDate: '2026-05-10',
   })
   const model = calendarHelper.initDates(dates, today, 3, hotel)
   expect(dayOf(model, '2026-05-09')).toMatchObject({ day: 10, showDate: '2026-05-10', isMidnight: true, isBefore: false, isStart: true })

@@ -68,9 +68,14 @@ function withMarks(months: Month<CalendarDay>[], dates: string[]): Month<Calenda
   }))
 }
 
-function setFlightDateCache([start, end]: string[], [startWeek, endWeek]: string[]) {
+/** A flight that is changed has a field of its own for its new day. */
+function setFlightDateCache(
+  [start, end]: string[],
+  [startWeek, endWeek]: string[],
+  field: 'DepartDateFlightJson' | 'changeFlightDate' = 'DepartDateFlightJson',
+) {
   changeSettings({
-    DepartDateFlightJson: { fulldate: start, week: startWeek },
+    [field]: { fulldate: start, week: startWeek },
     backDepartDateFlightJson: { fulldate: end, week: endWeek },
   })
 }
@@ -96,14 +101,18 @@ export const calendarHelper = {
     productType = 0,
     /** Days by which a search abroad may begin earlier (-1) than today. */
     dayOffset = 0,
-  ): DateRange {
+  ): DateRange & {
+    /** The day that counted as today. */
+    systemDate: string
+  } {
     search = {
       productType: productType in endNames ? productType : search.productType,
       months: months || search.months,
       isInternational,
       dayOffset,
     }
-    return possibleRange(asDay(nowDate || currentTime()), dates, productType)
+    const systemDate = asDay(nowDate || currentTime())
+    return { ...possibleRange(systemDate, dates, productType), systemDate }
   },
 
   /** Builds the grid for the dates of the last check. Only hotels (product type 1) offer the previous night. */

@@ -16,6 +16,8 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     expect(dateHelper.diffDate('2026-11-01 23:59', '2026-11-02 00:01')).toBe(1)
     expect(dateHelper.add('2026-10-31', 2)).toBe('2026-11-02')
     expect(dateHelper.getTimeDiffByEndTime('2026-05-01 10:00', '2026-05-01 12:59', 'hour')).toBe(2)
+    expect(dateFormatHelper.daysBetween('2026-03-01', '2026-02-28')).toBe(1)
+    expect(dateFormatHelper.daysBetween('2026-02-28', '2026-03-01')).toBe(-1)
   })
 })
 
@@ -44,6 +46,17 @@ test.each([
   ['x', 1, '2026-12-28', ''],
 ])('DateAdd %s %i to %s', (unit, amount, date, result) => {
   expect(dateHelper.formatDateTime(dateFormatHelper.DateAdd(unit, amount, date), 'YYYY-MM-DD')).toBe(result)
+})
+
+test('parts and texts of a date', () => {
+  const date = '2026-03-05 07:04:09'
+  const parts = ['y', 'm', 'd', 'w', 'h', 'n', 's', 'q'].map(part => dateFormatHelper.DatePart(part, date))
+  expect(parts).toEqual([2026, '03', '05', '周四', 7, 4, 9, ''])
+  expect(dateFormatHelper.changeDate(date)).toBe('2026-03-5 7:4:9')
+  expect([1900, 2000, 2024, 2025].map(dateFormatHelper.IsLeapYear)).toEqual([false, true, true, false])
+  expect(dateFormatHelper.FomartDateStr('2026-05-02 23:59', '2026-05-03 00:01')).toBe('+1天')
+  expect(dateFormatHelper.FomartDateStr(date, date)).toBe('')
+  expect(dateFormatHelper.DateToWeekToday('2026-05-01', '2026-05-02')).toBe('明天')
 })
 
 test.each([

@@ -44,6 +44,12 @@ const spans: Record<string, DateUnit> = { s: 'second', n: 'minute', h: 'hour', d
 const months: Record<string, number> = { m: 1, q: 3, y: 12 }
 
 export const dateFormatHelper = {
+  IsLeapYear: (year: number) => (year % 4 === 0 && year % 100 !== 0) || year % 400 === 0,
+  /** The format "w" gives the name of the weekday. */
+  DateFormat: (format: string, date: DateValue) => (format === 'w' ? DateToWeek(date) : formatDateTime(date, format)),
+  formatDate: formatDateTime,
+  /** a minus b */
+  daysBetween: (a: DateValue, b: DateValue) => diffDate(b, a),
   datedifference,
   /** "s", "n" (minutes), "h", "d", "w", "m", "q" or "y"; a day that the new month lacks runs on into the next one. */
   DateAdd(unit: string, amount: number, date: DateValue): ChinaTime | undefined {
@@ -51,8 +57,32 @@ export const dateFormatHelper = {
     if (spans[unit]) return start.add(amount, spans[unit])
     if (months[unit]) return start.onDate(1).add(amount * months[unit], 'month').onDate(start.date())
   },
+  /** "y", "m", "d", "w" (the weekday's name), "h", "n" or "s" */
+  DatePart(part: string, date: DateValue): string | number {
+    const value = asTime(date)
+    switch (part) {
+      case 'y': return value.year()
+      case 'm': return value.format('MM')
+      case 'd': return value.format('DD')
+      case 'w': return DateToWeek(date)
+      case 'h': return value.hour()
+      case 'n': return value.minute()
+      case 's': return value.second()
+      default: return ''
+    }
+  },
   MaxDayOfDate: (date: DateValue) => asTime(date).daysInMonth(),
+  DatetoArray: (date: DateValue) => formatDateTime(date, 'YYYY MM DD HH mm ss').split(' '),
+  getCurrentMonthFirst: (date: DateValue) => asTime(date).onDate(1),
   DateToWeek,
+  InternationalDateToWeek: DateToWeek,
+  /** "+1天" for an arrival on the next day */
+  FomartDateStr(a: DateValue, b: DateValue): string {
+    const days = datedifference(a, b)
+    return days ? `+${days}天` : ''
+  },
+  DateToWeekToday: (a: DateValue, b: DateValue) => ['今天', '明天'][datedifference(a, b)] ?? DateToWeek(a),
+  changeDate: (date: DateValue) => formatDateTime(date, 'YYYY-MM-D H:m:s'),
 
   /** Moves saved flight dates out of the past, and keeps the return from lying before the departure. */
   checkDate(now: DateValue, useWeekNames = false) {

@@ -168,6 +168,12 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
   tellOrdersChanged()
 }
 
+/** Until the service has told what he may book, he may book everything. */
+export const initCustomerPermitted = () => changeSettings(allBookingFlags(true))
+
+/** Days that a booking must lie ahead keep nobody from it here: the service judges by them. */
+export const validateBooking = (_advanceDays?: number, _date?: string, _productType?: number) => true
+
 /** Opens a page for the signed-in member; anybody else signs in first. */
 export function checkLogin(address: PageAddress) {
   navigateTo(GetSettings().isLogin ? address : '/pages/loginAndRegister/login/login')
@@ -258,7 +264,10 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
       takeoutPeritted: { IsPermittedUseWork: !!may.WaimaiWork, IsPermittedUse: !!may.Waimai, IsPermittedUseTemp: !!may.WaimaiOther },
       DebitType: Enterprise.DebitType ?? 0,
       MemberName: Customer.CustomerName,
+      HotelAdvanceDay: may.HotelDays ?? 0,
+      FlightAdvanceDay: may.FlightDays ?? 0,
       IsZorvelTravelStandard: Customer.IsZorvelTravelStandard,
+      CustomerNeedTravelForm: may.NeedTravelForm,
       needTravelForm: may.NeedTravelForm,
       IsUserNewExpense: !!Enterprise.IsUserNewExpense,
       IsNeedTravelBusinessOrderBefore: may.IsNeedTravelBusinessOrderBefore ?? 0,

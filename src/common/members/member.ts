@@ -29,6 +29,8 @@ const newRecord = (): Settings => ({
   ...allBookingFlags(false),
   IsUploadTravelBusinessCertify: false,
   AccountBalance: 0,
+  HotelAdvanceDay: 0,
+  FlightAdvanceDay: 0,
   takeoutPeritted: null,
 })
 

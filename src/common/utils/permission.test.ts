@@ -78,7 +78,10 @@ test('iOS: the system asks at first use, and only real grants are remembered', a
 })
 
 test.each([
+  ['push', 0, 1],
   ['location', 2, 0],
+  ['record', 1684369017, 1735552628],
+  ['record', 1970168948, 1735552628],
   ['album', 4, 3],
 ] as const)('iOS: %s is refused in the state %i, not in %i', async (key, refused, granted) => {
   const manager = new PermissionManager(true)

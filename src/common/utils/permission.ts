@@ -32,6 +32,37 @@ export const permissions = {
     android: 'android.permission.READ_EXTERNAL_STORAGE',
     isGranted: isAuthorised,
   },
+  record: {
+    name: '麦克风',
+    tips: '麦克风权限使用说明：用于录制音频，视频等场景',
+    android: 'android.permission.RECORD_AUDIO',
+    // The codes for "denied" and "not asked yet".
+    isGranted: state => state !== 1684369017 && state !== 1970168948,
+  },
+  push: {
+    name: '推送',
+    tips: '推送权限使用说明：用于接收推送消息',
+    android: 'android.permission.RECEIVE_BOOT_COMPLETED',
+    isGranted: state => state !== 0,
+  },
+  contact: {
+    name: '通讯录',
+    tips: '通讯录权限使用说明：用于获取通讯录信息',
+    android: 'android.permission.READ_CONTACTS',
+    isGranted: isAuthorised,
+  },
+  calendar: {
+    name: '日历',
+    tips: '日历权限使用说明：用于获取日历信息',
+    android: 'android.permission.READ_CALENDAR',
+    isGranted: isAuthorised,
+  },
+  memo: {
+    name: '备忘录',
+    tips: '备忘录权限使用说明：用于获取备忘录信息',
+    android: 'android.permission.READ_CALENDAR',
+    isGranted: isAuthorised,
+  },
   callPhone: {
     name: '打电话',
     tips: '打电话权限使用说明：用于联系客服、联系司机等场景',
@@ -67,6 +98,17 @@ export class PermissionManager {
     const { isGranted }: Permission = permissions[key]
     return !isGranted || isGranted(await phone.authorisation(key as PhonePermission))
   }
+
+  judgeIosPermissionPush() { return this.judgeIosPermission('push') }
+  judgeIosPermissionLocation() { return this.judgeIosPermission('location') }
+  judgeIosPermissionAudioSession() { return this.judgeIosPermission('record') }
+  judgeIosPermissionCamera() { return this.judgeIosPermission('camera') }
+  judgeIosPermissionPhotoLibrary() { return this.judgeIosPermission('album') }
+  judgeIosPermissionContact() { return this.judgeIosPermission('contact') }
+  judgeIosPermissionCalendar() { return this.judgeIosPermission('calendar') }
+  judgeIosPermissionMemo() { return this.judgeIosPermission('memo') }
+  judgeIosPermissionCallPhone() { return this.judgeIosPermission('callPhone') }
+  judgeIosPermissionSendSMS() { return this.judgeIosPermission('sendSMS') }
 
   async requestAndroidPermission(permission: string): Promise<boolean> {
     const { granted, deniedPresent, deniedAlways } = await phone.requestPermission(permission)

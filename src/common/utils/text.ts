@@ -12,6 +12,9 @@ export const checkPhone = (text: string) => /^1\d{10}$/.test(text)
 export const isValidEmail = (text: string) => /^[\w.%+-]+@[A-Za-z\d.-]+\.[A-Za-z]{2,}$/.test(text)
 export const checkPassword = (text: string) => text.length >= 6 && text.length <= 16
 
+/** Names of travellers have no rule of their own. */
+export const checkName = (_name?: string) => true
+
 export function checkChineseName(text: string) {
   return !/^·|·$/.test(text) && /^[\u4E00-\u9FA5A-Z]+$/i.test(text.replace(/[\s·]/g, ''))
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { getLoadBalancingApiUrl } from '@/common/addresses'
 import { stamp } from '@/common/clock'
+import { SecurityCode } from '@/common/endpoints/signIn/codes'
 import { Toast } from '@/common/feedback'
 
 /** The captcha that the user solves before getting an SMS code. */
@@ -10,7 +11,7 @@ export function pictureCodeMixin() {
     /** A time stamp in ms that identifies the picture to the service. */
     checkCode: stamp(),
   })
-  const codeSrc = computed(() => `${getLoadBalancingApiUrl('b2b', 'File/SecurityCode')}?v=${state.checkCode}`)
+  const codeSrc = computed(() => `${getLoadBalancingApiUrl(SecurityCode.module, SecurityCode.address)}?v=${state.checkCode}`)
 
   function loadPicture() {
     Object.assign(state, { imgCode: '', checkCode: stamp() })

@@ -1,4 +1,4 @@
-import { type Envelope, errand, type NewReply, type NoParams, query, type Reply } from '../../endpoint'
+import { type Envelope, errand, type NewReply, type NoParams, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { EnterpriseInfo } from '../../store/common'
 
 /** The newest version of the app. */
@@ -56,3 +56,5 @@ export const GetJsApiConfig = query<
   { WebUrl: string, CorpId?: string },
   Envelope & { Result: { ApiId: number | string } }
 >('b2b', 'oa/GetJsApiConfig')
+
+export const GetSalerPhones = query<Untold, UntoldReply>('b2b', 'Common/GetSalerPhones')

@@ -1,4 +1,4 @@
-import { type NoParams, query, type Reply } from '../../endpoint'
+import { type NoParams, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 
 export const GetToDoApproveListSummary = query<
   NoParams,
@@ -56,3 +56,5 @@ export const GetApproveOrderList = query<
   ApprovalListParams,
   Reply<{ OrderList?: ApprovalItem[], PageInfo?: { RowNums: number, Index: number, Size: number } }>
 >('common', 'api/TravelApprovalManager/GetApproveOrderList')
+
+export const GetApproverOrderNum = query<Untold, UntoldReply>('b2b', 'Customer/GetApproverOrderNum')

@@ -1,4 +1,4 @@
-import { type Envelope, orderCommand, query } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Untold, type UntoldReply } from '../../endpoint'
 import type { CarOrderInfo } from '../car/order'
 import type { FlightOrderInfo } from '../flight/order'
 import type { HotelOrderInfo } from '../hotel/orderDetail'
@@ -34,3 +34,5 @@ export const TMCApprovalTravelBusinessOrder = orderCommand<
   { IsAgree: boolean, OrderSerialNo: string, TravelBusinessId?: string },
   Envelope
 >('b2b', 'TMC/ApprovalTravelBusinessOrder')
+
+export const GetApproveOrderList = query<Untold, UntoldReply>('b2b', 'TMC/GetApproveOrderList')

@@ -1,4 +1,4 @@
-import { type Envelope, type NoParams, query } from '../../endpoint'
+import { type Envelope, type NoParams, query, type Untold, type UntoldReply } from '../../endpoint'
 
 /** What the member still has to account for. */
 export interface AccountBook {
@@ -13,3 +13,7 @@ export interface AccountBook {
 }
 
 export const GetMyAccountBook = query<NoParams, Envelope & { Result?: AccountBook }>('b2b', 'CustomerBill/GetMyAccountBook')
+
+export const GetApplyBillStatistics = query<Untold, UntoldReply>('b2b', 'CustomerBill/GetApplyBillStatistics')
+export const GetLoanBillStatistics = query<Untold, UntoldReply>('b2b', 'CustomerBill/GetLoanBillStatistics')
+export const GetReimbursementBillStatistics = query<Untold, UntoldReply>('b2b', 'CustomerBill/GetReimbursementBillStatistics')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { command, type Envelope, query, type Untold, type UntoldReply } from '../../endpoint'
 
 export interface BankAccount {
   /** 1 an enterprise's, 2 a person's */
@@ -95,3 +95,8 @@ export const GetSupplierList = query<
   { SearchSupplier: string, Page: AccountSearch['Page'] },
   Envelope & { Result?: CountedPage<Supplier> }
 >('b2b', 'CustomerBill/GetSupplierList')
+
+export const GetCollectionInfoList = query<Untold, UntoldReply>('b2b', 'CustomerBill/GetCollectionInfoList')
+export const GetCollectionInfoDetail = query<Untold, UntoldReply>('b2b', 'CustomerBill/GetCollectionInfoDetail')
+export const SaveCollectionInfo = command<Untold, UntoldReply>('b2b', 'CustomerBill/SaveCollectionInfo')
+export const DeleteCollectionInfo = command<Untold, UntoldReply>('b2b', 'CustomerBill/DeleteCollectionInfo')

@@ -1,4 +1,4 @@
-import { type Envelope, orderCommand, query } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Untold, type UntoldReply } from '../../endpoint'
 
 /** A code with its text. */
 export interface Coded {
@@ -72,3 +72,6 @@ export interface BillDecision {
 export const ApprovalBill = orderCommand<BillDecision, Envelope>('b2b', 'CustomerBill/ApprovalBill')
 export const ApprovalRevoke = orderCommand<{ BillSerialNo: string, RevokeReason?: string }, Envelope>('b2b', 'CustomerBill/ApprovalRevoke')
 export const ConfirmTravel = orderCommand<{ BillSerialNo: string }, Envelope>('b2b', 'CustomerBill/ConfirmTravel')
+
+export const GetAllWriteOffLoanBill = query<Untold, UntoldReply>('b2b', 'CustomerBill/GetAllWriteOffLoanBill')
+export const BillMakeMoney = orderCommand<Untold, UntoldReply>('b2b', 'CustomerBill/BillMakeMoney')

@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Untold, type UntoldReply } from '../../endpoint'
 import type { Coded } from './bills'
 import type { Finding, Invoice } from './invoices'
 
@@ -146,3 +146,6 @@ export const UpdateCustomerCostStuatus = command<
   Result<{ CostId: number }>
 >('b2b', 'CustomerBill/UpdateCustomerCostStuatus')
 export const DeleteCustomerCost = command<{ CostIds: number[] }, Envelope>('b2b', 'CustomerBill/DeleteCustomerCost')
+
+export const SaveCustomerCostType = command<Untold, UntoldReply>('b2b', 'CustomerBill/SaveCustomerCostType')
+export const DeleteCustomerCostType = command<Untold, UntoldReply>('b2b', 'CustomerBill/DeleteCustomerCostType')

@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Untold, type UntoldReply } from '../../endpoint'
 import type { Coded } from './bills'
 
 /** Something that the service has found wrong. */
@@ -60,3 +60,5 @@ export const GetInvoiceTypeList = query<
   NoParams,
   Envelope & { Result?: { InvoiceTypeList?: Coded[] } }
 >('b2b', 'CustomerBill/GetInvoiceTypeList')
+
+export const DeleteCostInvoice = command<Untold, UntoldReply>('b2b', 'CustomerBill/DeleteCostInvoice')

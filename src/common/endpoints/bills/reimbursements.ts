@@ -1,4 +1,4 @@
-import { type Envelope, orderCommand, query, type Reply } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { ApprovalerInfos } from '../approval/flow'
 import type { CollectionAccount } from './accounts'
 import type { CostRow } from './costs'
@@ -115,3 +115,7 @@ export const SaveExpenseInfo = orderCommand<NewClaim & {
   ExpenseDetailList: (NewGroup & GroupProject & { ApplyExpenseSerialNo: string | 0 })[]
 }, Reply<{ ExpenseSerialNo: string }>>('expensecontrol', 'Expense/SaveExpenseInfo')
 export const SearchExpenseDetail = newDetail<ClaimDetail>('SearchExpenseDetail')
+
+export const CreateReimbursementBill = orderCommand<Untold, UntoldReply>('b2b', 'CustomerBill/CreateReimbursementBill')
+export const GetReimbursementBillDetail = query<Untold, UntoldReply>('b2b', 'CustomerBill/GetReimbursementBillDetail')
+export const ResumCorporateReimbursementBill = orderCommand<Untold, UntoldReply>('b2b', 'CustomerBill/ResumCorporateReimbursementBill')

@@ -1,4 +1,4 @@
-import { command, type Envelope, errand, type NoParams, query, type Reply } from '../../endpoint'
+import { command, type Envelope, errand, type NoParams, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { DidiRegulation } from './prices'
 
 export interface DidiAddressInfo {
@@ -46,3 +46,5 @@ export const SyncApprovalInfo = errand<
   Reply<{ ApprovalId?: string, RuleGroups?: RuleGroup[] } | undefined>
 >('car', 'api/didi/SyncApprovalInfo', 'POST')
 export const RePushDidiMember = command<NoParams, Envelope>('car', 'api/didi/RePushDidiMember', 'POST')
+
+export const ValidTravelStandard = query<Untold, UntoldReply>('car', 'api/didi/ValidTravelStandard')

@@ -1,4 +1,4 @@
-import { type Envelope, type NewReply, type NoParams, query } from '../../endpoint'
+import { type Envelope, type NewReply, type NoParams, query, type Untold, type UntoldReply } from '../../endpoint'
 
 export interface RegionCity {
   cityId: number
@@ -23,3 +23,6 @@ export const searchRegionCitiesApi = query<
   { searchKey: string },
   NewReply<RegionCity[] | null>
 >('norvant-m-api', 'region/city/get-region-cities-by-searchKey-for-all', 'GET')
+
+export const GetDestinationList = query<Untold, UntoldReply>('b2b', 'Search/GetDestinationList')
+export const SearchDestinationList = query<Untold, UntoldReply>('b2b', 'Search/SearchDestinationList')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply } from '../../endpoint'
+import { command, type Envelope, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { CostDetail, CostKey, CostListParams, CostPage, SaveCostParams, SavedCost } from '../bills/costs'
 import type { Invoice, InvoiceParams } from '../bills/invoices'
 
@@ -23,3 +23,6 @@ export const AddCostInvoice = command<
   InvoiceParams,
   Reply<{ Invoices?: Invoice[] } | null>
 >('expensecontrol', 'CostInvoice/AddCostInvoices')
+
+export const GetInvoiceTypeList = query<Untold, UntoldReply>('expensecontrol', 'CostInvoice/GetInvoiceTypeList')
+export const DeleteCostInvoice = command<Untold, UntoldReply>('expensecontrol', 'CostInvoice/DeleteCostInvoice')

@@ -1,4 +1,4 @@
-import { type NewReply, query } from '../../endpoint'
+import { type NewReply, query, type Untold, type UntoldReply } from '../../endpoint'
 import type { InternationalRules } from './rules'
 import type { InternationalTrip } from './segments'
 
@@ -40,3 +40,5 @@ export const GetNationalTicketDetails = query<
   { PolicyId: string, MRQueryKey: string },
   NewReply<InternationalRules | undefined>
 >('flight-supplier', 'Business/GetNationalTicketDetails')
+
+export const ValidateFlightSeat = query<Untold, UntoldReply>('b2b', 'InternationalFlightResource/ValidateFlightSeat')

@@ -1,4 +1,4 @@
-import { type Envelope, query } from '../../endpoint'
+import { type Envelope, query, type Untold, type UntoldReply } from '../../endpoint'
 
 /** Of an international flight only the key is named. */
 export interface FlightRuleParams {
@@ -71,3 +71,5 @@ export const GetBaggageruleAndRefundModifyStipulate = query<
   FlightRuleParams,
   Envelope & FlightRules
 >('b2b', 'Flight/GetBaggageruleAndRefundModifyStipulate')
+
+export const GetRefundAndModifyStipulate = query<Untold, UntoldReply>('b2b', 'Flight/GetRefundAndModifyStipulate')

@@ -1,4 +1,4 @@
-import { type NewReply, orderCommand, query, type Reply } from '../../endpoint'
+import { command, type NewReply, orderCommand, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { PassengerRecord } from '../travellers/passengers'
 import type { Availability, AvailabilityParams, BookingInfo, BookingInfoParams, HotelOrderRequest, Stay, UpgradeRoom } from './bookingTypes'
 import type { StandardParams, StandardVerdict } from './standardTypes'
@@ -30,3 +30,5 @@ export const SubmitHotelOrder = orderCommand<
   HotelOrderRequest,
   Reply<{ OrderSerialNo?: string, CanPay?: boolean }>
 >('hotel', 'api/hotel/order/SubmitHotelOrder')
+
+export const AddHotelPassenger = command<Untold, UntoldReply>('b2b', 'Customer/AddHotelPassenger')

@@ -1,4 +1,4 @@
-import { type Envelope, type NewReply, query } from '../../endpoint'
+import { type Envelope, type NewReply, query, type Untold, type UntoldReply } from '../../endpoint'
 import type { FilterValue, GeoPoint } from '../../hotel/types'
 
 export interface AbroadCity {
@@ -74,3 +74,5 @@ export const abroadHotelRegionSearch = query<
   RegionSearchParams,
   NewReply<Destination[] | undefined>
 >('hotel-abroad-front', 'hotel-region/search', 'POST')
+
+export const GetHotelCityInfos = query<Untold, UntoldReply>('hotel', 'api/hotel/info/GetHotelCityInfos')

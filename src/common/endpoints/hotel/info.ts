@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply } from '../../endpoint'
+import { command, type Envelope, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 
 export interface HotelInfo {
   HotelId: number
@@ -63,3 +63,8 @@ export const SetCollectioHotel = command<
   { HotelId: number | string, ProductType: 1 },
   Envelope
 >('hotel', 'api/hotel/info/SetCollectioHotel')
+
+export const GetHotelFacilities = query<Untold, UntoldReply>('hotel', 'api/hotel/info/GetHotelFacilities')
+export const GetHotelFilter = query<Untold, UntoldReply>('hotel', 'api/hotel/info/GetHotelFilter')
+export const SearchHotelInfo = query<Untold, UntoldReply>('hotel', 'api/hotel/info/SearchHotelInfo')
+export const SearchPrompts = query<Untold, UntoldReply>('hotel', 'api/hotel/info/SearchPrompts')

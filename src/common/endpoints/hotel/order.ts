@@ -1,4 +1,4 @@
-import { command, type Envelope, type Filled, orderCommand, query, type Reply } from '../../endpoint'
+import { command, type Envelope, type Filled, orderCommand, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { FeeItem } from '../orders/costs'
 
 export interface HotelPriceLine {
@@ -74,3 +74,6 @@ export const HotelInvoiceApply = command<
   { OrderSerialNos: string[], InvoiceTitleId: string, InvoiceTitle: string, InvoiceTaxNum: string, Mobile: string },
   Reply<{ IsApplySuccess: boolean } | undefined>
 >('hotel', 'api/Invoice/Apply')
+
+export const GetOrderDetails = query<Untold, UntoldReply>('hotel', 'api/hotel/order/GetOrderDetails')
+export const GetHotelOrderPayInfo = query<Untold, UntoldReply>('hotel', 'api/hotel/order/GetHotelOrderPayInfo')

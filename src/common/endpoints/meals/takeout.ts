@@ -1,4 +1,4 @@
-import { command, errand, type NewReply, type NoParams, query } from '../../endpoint'
+import { command, errand, type NewReply, type NoParams, query, type Untold, type UntoldReply } from '../../endpoint'
 import type { CostGroup } from '../costs/costModules'
 import type { FinanceCheckInfo, FinanceFields } from '../orderForm/types'
 
@@ -63,3 +63,5 @@ export const WaimaiAddOverReason = command<
   { orderSerialNo: string, journeyChangeReason: string },
   NewReply<unknown>
 >('waimai', 'order/addOverReason')
+
+export const WaimaiGetOverReasons = query<Untold, UntoldReply>('waimai', 'validate/getOverReasons')

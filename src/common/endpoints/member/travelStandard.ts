@@ -1,4 +1,4 @@
-import { type Envelope, query, type Reply } from '../../endpoint'
+import { type Envelope, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 
 /** All texts are shown as they come. */
 export interface ProductStandard {
@@ -97,3 +97,5 @@ export const GetOverStandardReson = query<
   { ProductType: number | string, ExternalId: string },
   Envelope & { Resons?: { ResonId: number, Reson: string }[] }
 >('b2b', 'Order/GetOverStandardReson')
+
+export const QueryMyTravelStandard = query<Untold, UntoldReply>('b2b', 'Customer/QueryMyTravelStandard')

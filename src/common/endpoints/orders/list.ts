@@ -1,4 +1,4 @@
-import { query, type Reply } from '../../endpoint'
+import { query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 
 /** An order of any product, as lists show it. */
 export interface OrderEntry {
@@ -57,3 +57,6 @@ interface OrderPage {
 }
 
 export const GetOrderList = query<OrderListParams, Reply<OrderPage>>('common', 'api/Order/GetOrderList')
+
+export const GetOrderListInfo = query<Untold, UntoldReply>('b2b', 'Order/GetOrderListInfo')
+export const SearchOrderListInfo = query<Untold, UntoldReply>('b2b', 'Order/GetOrderListInfoV2')

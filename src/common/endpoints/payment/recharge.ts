@@ -35,8 +35,10 @@ export interface RechargeRecord {
   EnterpriseName: string
 }
 
-export const rechargeTipsApi = query<NoParams, Envelope & { PayTypeList?: RechargePayType[] }>('b2b', 'Customer/GetRechargeTips')
+export const GetRechargeTips = query<NoParams, Envelope & { PayTypeList?: RechargePayType[] }>('b2b', 'Customer/GetRechargeTips')
 export const rechargeListApi = query<
   { Page: { Index: number, Size: number }, Status: -1 },
   Reply<{ RechargeList?: RechargeRecord[] }> & { PageInfo?: { PageNums: number } }
 >('common', 'api/Enterprise/GetRechargeListV2')
+/** The recharge page's own name for it. */
+export const rechargeTipsApi = GetRechargeTips

@@ -1,4 +1,4 @@
-import { type Envelope, errand } from '../../endpoint'
+import { type Address, type Envelope, errand, type Untold, type UntoldReply } from '../../endpoint'
 
 export interface SmsCodeParams {
   phone: string
@@ -13,3 +13,6 @@ export const SendVerificationCode = errand<SmsCodeParams, Envelope>('b2b', 'Comm
 export const SendTravelVerificationCode = errand<SmsCodeParams, Envelope>('b2b', 'Common/SendTravelVerificationCode')
 
 /** A picture, not a request. Its address ends in "?v=" and the time stamp that names it. */
+export const SecurityCode: Address = { module: 'b2b', address: 'File/SecurityCode' }
+
+export const VerificationCodeCheck = errand<Untold, UntoldReply>('b2b', 'Customer/VerificationCodeCheck')

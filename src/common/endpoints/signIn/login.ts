@@ -1,4 +1,4 @@
-import { command, type Envelope, errand, type NoParams, query, type Reply } from '../../endpoint'
+import { command, type Envelope, errand, type NoParams, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { Account } from '../../settings'
 
 /** With a code that was sent to the phone, or one that a partner platform handed over. */
@@ -31,3 +31,5 @@ export const getLoginUserInfosApi = query<
   { MemberId?: string, Token?: string },
   Reply<{ Customers?: (Account & { WorkCode: string })[] } | null>
 >('common', 'api/Customer/GetLoginUserInfos', 'POST')
+
+export const DDGetLoginUrl = query<Untold, UntoldReply>('b2b', 'Customer/GetLoginUrl')

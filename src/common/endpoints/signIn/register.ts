@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { command, type Envelope, query, type Untold, type UntoldReply } from '../../endpoint'
 
 /** The registration data, with the SMS code that was sent to the phone. */
 export interface RegisterParams {
@@ -28,3 +28,5 @@ export interface FirstMember {
 export const CheckPhoneIsRegister = query<{ phone: string }, Envelope>('b2b', 'Customer/CheckPhoneIsRegister')
 export const HouseKeeperRegister = command<RegisterEnterpriseParams, Envelope & FirstMember>('b2b', 'Customer/HouseKeeperRegister')
 export const HouseKeeperRegisterH5 = command<RegisterParams & { ExtensionCode: string }, Envelope>('b2b', 'Customer/HouseKeeperRegisterH5')
+
+export const RegisterCustomerInfo = command<Untold, UntoldReply>('b2b', 'Customer/RegisterCustomerInfo')

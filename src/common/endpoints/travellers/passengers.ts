@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply } from '../../endpoint'
+import { command, type Envelope, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { IdentityInfo } from './identity'
 
 export type { IdentityInfo }
@@ -156,3 +156,6 @@ export interface Employee extends Passenger {
   PassengerList?: Partial<PassengerRecord>[]
 }
 export const GetPassengerList = query<PassengerListParams, PassengerListReply>('common', 'api/Customer/Passenger/GetPassengerList')
+
+export const GetPassengerInfo = query<Untold, UntoldReply>('common', 'api/Customer/Passenger/GetPassengerInfo')
+export const MaintainPassenger = command<Untold, UntoldReply>('common', 'api/Customer/Passenger/MaintainPassenger')
