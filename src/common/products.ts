@@ -34,6 +34,8 @@ export const editionPlatId = Number(agentPlatforms.veldra)
 export const publicConfigKey = {
   /** Car: numbers of the car services, with commas; without any, 2 */
   carServiceProvider: 19,
+  /** Listed: a channel customer */
+  channelCustomer: 23,
   /** Tabs of the cost-centre picker, with a comma: 1 departments, 2 projects; the first one shows */
   costCenterTab: 36,
   /** 1: yes */
@@ -48,6 +50,8 @@ export const publicConfigKey = {
   openTravelSubsidy: 110,
   /** Asked for alone; valid: the member types the cities of a travel application */
   travelBillCityIsInput: 124,
+  /** Car: JSON whose `ProductType` lists the products with a provisional budget */
+  budgetByTravelBill: 140,
   /** Train; 1: yes */
   openTrainTransfer: 141,
   /** Car; 1: no reason for rides without a business trip */
@@ -58,6 +62,8 @@ export const publicConfigKey = {
   jumpLineIndex: 149,
   /** Car: a reason is needed when the text has a 1 or a 2 */
   travelCarNeedReason: 150,
+  /** Listed: the travel standard is a dynamic one */
+  dynamicDifferentialStandard: 152,
   /** 1: travel applications stay as they are */
   travelBillCanChange: 153,
   /** Listed: no international bookings */

@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { GetFlightRecommendByLocation, privateRecommendHotelsApi } from '@/common/endpoints/home/recommendations'
+import { CheckCustomerPhone } from '@/common/endpoints/member/profile'
 import { getUserAuthenticationInfoApi } from '@/common/endpoints/member/role'
 import { GetEnterpriseBonusPointsInfoDesc } from '@/common/endpoints/points/points'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -44,6 +45,25 @@ test('the first home folds the applications, and books one order under the one t
   expect(lines.processInstanceId).toBe('SQ20260002')
   endApplication()
   expect(lines.processInstanceId).toBe('')
+})
+
+test.each<[string, () => object]>([
+  ['first home', HomeIndexPage],
+  ['home 2.0', HomeIndex2Page],
+  ['home 3.0', Index3Page],
+])('the %s asks for the member\'s phone number at every show, until there is one', async (_, logic) => {
+  const member = service.signIn('classic')
+  member.customer.IsHasPhone = false
+  const page = openPage(logic)
+  await page.fire('load')
+  async function callsAfterShow() {
+    await page.fire('show')
+    return service.calls(CheckCustomerPhone.address).length
+  }
+  service.failNext(CheckCustomerPhone.address)
+  expect([await callsAfterShow(), await callsAfterShow()]).toEqual([1, 2])
+  member.customer.IsHasPhone = true
+  expect([await callsAfterShow(), await callsAfterShow()]).toEqual([3, 3])
 })
 
 test('channel 152 has no car line', async () => {

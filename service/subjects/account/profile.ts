@@ -1,5 +1,11 @@
 import { randomBytes } from 'node:crypto'
-import { BindingCustomerMobile, CancelAccount, GetCustomerInfo } from '../../../src/common/endpoints/member/profile'
+import {
+  BindingCustomerMobile,
+  CancelAccount,
+  CheckCustomerPhone,
+  GetCustomerInfo,
+  getMemberEnterpriseInfoApi,
+} from '../../../src/common/endpoints/member/profile'
 import { getLoginUserInfosApi, LoginOut } from '../../../src/common/endpoints/signIn/login'
 import { EditPassword } from '../../../src/common/endpoints/signIn/password'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
@@ -28,6 +34,11 @@ answer(getLoginUserInfosApi, (_, { world, member }) => ok({
   }),
 }))
 
+answer(CheckCustomerPhone, (_, { member }) => ok({ IsHasPhone: member.customer.IsHasPhone }))
+
+answer(getMemberEnterpriseInfoApi, (_, { member: { enterprise: { index } } }) =>
+  ok({ enterpriseId: index.EnterpriseId, enterpriseName: index.EnterpriseName }))
+
 answer(LoginOut, () => ok())
 
 answer(CancelAccount, (_, { world, member }) => {
@@ -53,5 +64,6 @@ answer(BindingCustomerMobile, ({ Mobile, Code }, { world, member }) => {
   if (profile.boundMobile) return ok({ IsSuccess: false, ErrMsg: '您已绑定手机号，不可更改' })
   if (Mobile !== member.person.phone && membersOf(world).knows(Mobile)) return ok({ IsSuccess: false, ErrMsg: '该手机号已被其他账号绑定' })
   profile.boundMobile = Mobile
+  member.customer.IsHasPhone = true
   return ok({ IsSuccess: true })
 })

@@ -17,6 +17,7 @@ test('no address has two names, but for the known twins', () => {
   expect(Object.fromEntries([...names].filter(([, all]) => all.length > 1))).toEqual({
     'b2b/Customer/LoginV2': ['Login', 'LoginV2'],
     'b2b/Customer/GetRechargeTips': ['GetRechargeTips', 'rechargeTipsApi'],
+    'common/api/travelBusinessOrder/GetExternalOrderInfos': ['GetExternalOrderInfos', 'externalOrderInfosApi'],
   })
 })
 

@@ -13,6 +13,7 @@ const routes = Object.fromEntries([
   'pages/loginAndRegister/login/login',
   'pages/product3.0/hotel/list/list',
   'pages/product2.0/hotel/list/list',
+  'pages/product3.0/hotel/detail/detail',
   'pages/product3.0/flight/list',
   'pages/flight/list/list',
   'pages/product2.0/national_flight/list/list',
@@ -32,7 +33,8 @@ const privately = 0
 const onBusiness = 1
 test.each<[number, Parameters<typeof checkStandard>, string | undefined]>([
   [privately, [hotel, false, 0, '', 1], '/pages/product3.0/hotel/list/list?ispoint=1'],
-  [privately, [hotel, true], '/pages/product2.0/hotel/list/list'],
+  [privately, [hotel, true, 0, '', 0, 7], '/pages/product2.0/hotel/list/list'],
+  [privately, [hotel, false, 0, '', 1, 7], '/pages/product3.0/hotel/detail/detail?Hid=7&isInternational=0'],
   [privately, [flight, false, 1, '2.0'], '/pages/product3.0/flight/list?lineType=1'],
   [privately, [flight, false, 1, '', 1], '/pages/flight/list/list?lineType=1&ispoint=1'],
   [privately, [flight, true, 0, '', 1], '/pages/product2.0/national_flight/list/list?ispoint=1'],

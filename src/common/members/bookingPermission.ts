@@ -49,11 +49,21 @@ export function getBusinessCanUsed(productType: number, isInternational = false)
 }
 
 /**
- * Whether a search may go on, and which list it opens; trains and rides have pages of their own.
+ * Whether a search may go on, and which list it opens, or the page of one hotel in the country; trains and rides have pages of their own.
  * `lineType`: 0 one way, 1 there and back; `ispoint`: 1 pays with points, which only private bookings can.
  */
-export function getBookingListUrl(productType: number, isInternational = false, lineType = 0, version = '', ispoint = 0) {
+export function getBookingListUrl(
+  productType: number,
+  isInternational = false,
+  lineType = 0,
+  version = '',
+  ispoint = 0,
+  hotelId?: number,
+): { flag: boolean, redirectUrl?: PageAddress } {
   const flag = mayBook(productType, isInternational)
+  if (flag && hotelId && productType === hotel && !isInternational) {
+    return { flag, redirectUrl: withQuery('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 }) }
+  }
   const address = flag ? listAddress(productType, isInternational, lineType, version) : undefined
   return { flag, redirectUrl: address && withQuery(address, { ispoint: ispoint === 1 && isPrivate() ? 1 : undefined }) }
 }

@@ -83,6 +83,12 @@ export async function checkBind(entry: SupplierEntry) {
   supplierToBind.give(entry, () => navigateTo('/pages/my/bindAccount/bind'))
 }
 
+/** Opens the binding of a Huazhu membership, without the list of suppliers. */
+export function toBindHuazhu(agreement: Partial<SupplierEntry> = {}) {
+  const huazhu = entryOf({ SupplierType: suppliers.huazhu, SupplierName: '华住', Phone: '', IsContrast: false, IsCooperation: true })
+  supplierToBind.give({ ...huazhu, ...agreement }, () => navigateTo('/pages/my/bindAccount/bind'))
+}
+
 export async function toBindFeizhu(entry: Supplier) {
   const callbackUrl = `${deployment.webSiteUrl.replace(/\/$/, '')}/hybrid/html/feizhu_middle.html`
   const reply = await covering(() => ask(BindFeiZhu, { callbackUrl }))

@@ -8,6 +8,10 @@ export interface AppConfig {
   shieldPrivateCarTab: boolean
   canCreateTravelBill: boolean
   openSavingBonus: boolean
+  /** Products whose budget a travel application sets. */
+  provisionalBudget: number[]
+  isDynamicStandard: boolean
+  isChannelCustomer: boolean
   carServiceProvider: number[]
   /** DiDi has an entrance of its own. */
   isDidiEntrance: boolean
@@ -30,6 +34,9 @@ export const useConfigStore = defineStore('config', {
       shieldPrivateCarTab: false,
       canCreateTravelBill: false,
       openSavingBonus: false,
+      provisionalBudget: [],
+      isDynamicStandard: false,
+      isChannelCustomer: false,
       carServiceProvider: [],
       isDidiEntrance: false,
       isInternationalDisabled: false,

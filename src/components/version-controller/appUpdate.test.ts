@@ -43,7 +43,7 @@ test('a phone asks until the member has answered, then after a day; a browser ne
 })
 
 test('the package comes over https only, and whatever fails can be tried again', async () => {
-  phone.installUpdate = vi.fn(async () => {})
+  phone.installUpdate = vi.fn(async () => false)
   async function told(ApkAddress: string) {
     const { speedDownLoad, updateNow } = appUpdate({ ApkAddress })
     await updateNow()
@@ -54,6 +54,17 @@ test('the package comes over https only, and whatever fails can be tried again',
   expect(phone.installUpdate).toHaveBeenCalledOnce()
   expect(await told('http://app.example/8.14.apk')).toBe('下载失败，请稍后重试')
   expect(phone.installUpdate).toHaveBeenCalledOnce()
+
+  dialogs.modals = []
+  phone.restart = vi.fn(async () => {})
+  phone.installUpdate = async () => true
+  const updated = told('https://app.example/8.14.apk')
+  const { content, close } = await vi.waitUntil(() => dialogs.modals[0])
+  expect(content).toBe('更新完成')
+  expect(phone.restart).not.toHaveBeenCalled()
+  close({ confirm: true, cancel: false })
+  await updated
+  expect(phone.restart).toHaveBeenCalledOnce()
 
   phone.installUpdate = () => Promise.reject(Object.assign(new Error('空间不足'), { code: '-4' }))
   expect(await told('https://app.example/8.14.apk')).toBe('安装失败[-4]空间不足')

@@ -17,7 +17,10 @@ export function appUpdate({ AppId, ApkAddress = '' }: VersionReply) {
     try {
       // Without HTTPS the package could be swapped in transit.
       if (!ApkAddress.startsWith('https://')) throw new Error('Not over https')
-      await phone.installUpdate(ApkAddress, percent => (speedDownLoad.value = percent))
+      if (!await phone.installUpdate(ApkAddress, percent => (speedDownLoad.value = percent))) return
+      speedDownLoad.value = undefined
+      await inform('更新完成', '确定')
+      await phone.restart()
     }
     catch (error) {
       const { code, message } = error as { code?: string, message: string }

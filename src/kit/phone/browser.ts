@@ -53,5 +53,6 @@ export const browserPhone: Phone = {
   secret: async () => undefined,
   forgetSecrets: async () => {},
   exitApp: async () => {},
-  installUpdate: async () => {},
+  installUpdate: async () => false,
+  restart: async () => location.reload(),
 }

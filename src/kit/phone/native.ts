@@ -27,7 +27,8 @@ const permissions = registerPlugin<PhonePermissions>('PhonePermissions')
 
 /** Android */
 interface AppUpdate {
-  install(options: { address: string }): Promise<void>
+  install(options: { address: string }): Promise<{ isInstalled: boolean }>
+  restart(): Promise<void>
   addListener(event: 'progress', listener: (progress: { percent: number }) => void): Promise<PluginListenerHandle>
 }
 const appUpdate = registerPlugin<AppUpdate>('AppUpdate')
@@ -134,12 +135,13 @@ export const nativePhone: Phone = {
   async installUpdate(address, onProgress) {
     const listener = await appUpdate.addListener('progress', ({ percent }) => onProgress(percent))
     try {
-      await appUpdate.install({ address })
+      return (await appUpdate.install({ address })).isInstalled
     }
     finally {
       await listener.remove()
     }
   },
+  restart: () => appUpdate.restart(),
 }
 
 /** What the app needs of the phone's shell from its start on. */

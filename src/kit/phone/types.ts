@@ -65,7 +65,9 @@ export interface Phone {
   exitApp(): Promise<void>
   /**
    * Android: downloads a newer package of the app and hands it to the system's installer. Settles when the user has left
-   * that; rejects with the installer's `code`, or without one when the download has failed.
+   * that, with true when it is installed; rejects with the installer's `code`, or without one when the download has failed.
    */
-  installUpdate(address: string, onProgress: (percent: number) => void): Promise<void>
+  installUpdate(address: string, onProgress: (percent: number) => void): Promise<boolean>
+  /** Android: ends the app and opens it again. */
+  restart(): Promise<void>
 }

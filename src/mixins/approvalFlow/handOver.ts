@@ -6,6 +6,10 @@ import type { ChosenApprover } from './approvalFlow'
 export interface OpenLevel {
   AuditLevel?: number
   designatedPersons: string[]
+  /** Who is ticked when the page opens. */
+  checkCustomerId?: string
+  /** How many approvers the level takes, as its page tells; 1 if absent. */
+  checkCustomermaxCount?: number
 }
 export const openLevel = gift<OpenLevel>('openLevel')
 export const chosenApprover = choice<ChosenApprover>('approver')

@@ -2,10 +2,12 @@ import { computed, ref } from 'vue'
 import { currentPage, onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { untilKnown } from '@/common/members/answers'
+import { CheckCustomerPhone } from '@/common/endpoints/member/profile'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { enterprisesOf } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
-import { type Account, GetSettings, shownSettings } from '@/common/settings'
+import { askForMember, GetResultState } from '@/common/request'
+import { type Account, changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'
 import { resetSettingData } from '@/mixins/member/switchEnterprise'
@@ -21,6 +23,8 @@ export interface HomePage {
   reset?(): void
   /** The page's tab bar. */
   footer?(): { init(): void, getCount(): void } | null | undefined
+  /** The service has no phone number of the member. */
+  notHasPhone?(): void
 }
 
 /** The member and his enterprise, as every home shows them. The home loads as soon as the phone has a network. */
@@ -28,6 +32,7 @@ export function homeMixin(page: HomePage = {}) {
   const store = useCommonStore()
   const home = usePage()
   const isEnterpriseListShown = ref(false)
+  const isHasPhone = ref(false)
 
   onLoad(async () => {
     if (await phone.networkType() === 'none') await phone.networkBack()
@@ -46,11 +51,23 @@ export function homeMixin(page: HomePage = {}) {
 
   async function loadMember() {
     if (!await getCustomerIndexInfo()) return
+    isHasPhone.value = !!GetSettings().IsHasPhone
     const footer = page.footer?.()
     footer?.init()
     footer?.getCount()
     const { ToPage, SinglePointLoginProductType } = GetSettings()
     if (ToPage || SinglePointLoginProductType) (await import('./signOnTarget')).toAppointPage()
+  }
+
+  /** Whether the service has the member's phone number. A home asks whenever it shows, until it has. */
+  async function checkHasPhone() {
+    if (isHasPhone.value || !GetSettings().isLogin || await phone.networkType() === 'none') return
+    const reply = await askForMember(CheckCustomerPhone, {})
+    if (!GetResultState(reply)) return
+    const { IsHasPhone } = reply!.Data
+    isHasPhone.value = IsHasPhone
+    changeSettings({ IsHasPhone })
+    if (!IsHasPhone) page.notHasPhone?.()
   }
 
   /** The list opens for a member of several enterprises only. */
@@ -82,6 +99,8 @@ export function homeMixin(page: HomePage = {}) {
     isOpenBonusPoints: computed(() => !!shownSettings.value.isOpenBonusPoints),
     /** The expense module is open, as far as the service has not said otherwise. */
     showCostBill: computed(() => shownSettings.value.needTravelBill ?? true),
+    isHasPhone,
+    checkHasPhone,
     isEnterpriseListShown,
     showCheckEnterprise,
     checkEnterprise,

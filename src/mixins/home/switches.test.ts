@@ -28,6 +28,8 @@ test.each<[Record<number, string>, Partial<AppConfig>, Partial<Settings>?]>([
   [{}, nothingSet, { openFinanceSystem: 0, trainTransferOpen: false, hideTravelBillInvoiceTitle: false }],
   [{ [key.carServiceProvider]: '2,3' }, { carServiceProvider: [2, 3] }],
   [{ [key.carServiceProvider]: '' }, { carServiceProvider: [2] }],
+  [{ [key.budgetByTravelBill]: '{"ProductType":[1,5]}' }, { provisionalBudget: [1, 5] }],
+  [{ [key.budgetByTravelBill]: '{"ProductType' }, { provisionalBudget: [] }],
   // Some switches are on when they are listed at all, others only with the value 1.
   [{ [key.hideIndexTakeOut]: '0', [key.canCreateTravelBill]: '0' }, { hideIndexTakeOut: true, canCreateTravelBill: false }],
   [{ [key.lineIndexBottomNavbar]: '2' }, { showBottomNavbar: 2 }],

@@ -23,8 +23,10 @@ const asked = (ProductType: number, ...codes: number[]): ConfigQuery[] => codes.
 const queries = [
   ...asked(
     0,
+    key.channelCustomer,
     key.openFinanceSystem,
     key.canCreateTravelBill,
+    key.dynamicDifferentialStandard,
     key.internationalBusiness,
     key.lineIndexBottomNavbar,
     key.businessTripForTravelers,
@@ -43,6 +45,7 @@ const queries = [
   ...asked(
     productTypeConfig.car,
     key.carServiceProvider,
+    key.budgetByTravelBill,
     key.temporaryCarNotNeedReason,
     key.travelCarNeedReason,
     key.isDidiIndependent,
@@ -66,10 +69,13 @@ export const getPublicConfigSetting = question('openFinanceSystem', async () => 
 
   useConfigStore().setAppConfig({
     carServiceProvider: (values.get(key.carServiceProvider) || '2').split(',').map(Number),
+    provisionalBudget: budgetProducts(values.get(key.budgetByTravelBill)),
     temporaryCarNotNeedReason: isOn(key.temporaryCarNotNeedReason),
     carReasonRequiredCode: values.get(key.travelCarNeedReason) ?? '',
     isDidiEntrance: isListed(key.isDidiIndependent),
     shieldPrivateCarTab: isListed(key.shieldPrivateCarTab),
+    isChannelCustomer: isListed(key.channelCustomer),
+    isDynamicStandard: isListed(key.dynamicDifferentialStandard),
     isInternationalDisabled: isListed(key.internationalBusiness),
     canCreateTravelBill: isOn(key.canCreateTravelBill),
     openSavingBonus: isOn(key.openSavingBonus),
@@ -91,6 +97,16 @@ export const getPublicConfigSetting = question('openFinanceSystem', async () => 
 /** For a home, where he chooses or drops the application of a trip: not if the enterprise keeps it fixed. */
 export const ifApplicationChanges = (change: () => unknown) =>
   whenKnown(getPublicConfigSetting, () => useCommonStore().travelBillCanChange && change())
+
+function budgetProducts(json = ''): number[] {
+  try {
+    const { ProductType } = JSON.parse(json)
+    return Array.isArray(ProductType) ? ProductType : []
+  }
+  catch {
+    return []
+  }
+}
 
 function bottomNavbar(value?: string): number {
   if (value === undefined) return 0

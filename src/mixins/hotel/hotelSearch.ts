@@ -2,7 +2,6 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { currentPage, navigateTo, usePage } from '@/kit/page'
-import { withQuery } from '@/kit/query'
 import { pageTimers } from '@/kit/timers'
 import { getBookingListUrl } from '@/common/members/bookingPermission'
 import type { BusinessDistrict } from '@/common/endpoints/hotel/search'
@@ -163,7 +162,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     changeSettings(settings => void Object.assign(settings, noFilters))
     save()
 
-    const { redirectUrl } = getBookingListUrl(productTypeConfig.hotel, isInternational.value)
+    const { redirectUrl } = getBookingListUrl(productTypeConfig.hotel, isInternational.value, 0, '', 0, hotelId)
     if (!redirectUrl) return
     const [TravelDate, BackDate] = stay.Date.value
     const wanted = {
@@ -175,8 +174,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
       DstCity: CityName,
     }
     if (isBusiness && page.checkTravelForm && !await page.checkTravelForm(wanted) || isLeft()) return
-    const hotelUrl = withQuery('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 })
-    checkLogin(hotelId && !isInternational.value ? hotelUrl : redirectUrl)
+    checkLogin(redirectUrl)
   }
 
   return {

@@ -1,4 +1,5 @@
 import { currentPage, navigateBack, onLoad, reLaunch, stepsToOwnPage } from '@/kit/page'
+import { withQuery } from '@/kit/query'
 import { pageTimers } from '@/kit/timers'
 import { currentApi, service } from '@/common/addresses'
 import { getIndexPageUrl, homeNeeds } from '@/common/app'
@@ -110,6 +111,19 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   }
 
   return { ...points, getEnterpriseBonusPintsOpenStatus }
+}
+
+/** What the address of a web entry may name. */
+type EntryParameters = Partial<Record<
+  'enterpriseId' | 'RefId' | 'Page' | 'ProcessInstanceId' | 'rowNumber' | 'platId' | 'travelerPhone' | 'travelerName' | 'orderNo',
+  string
+>>
+
+/** "&EnterpriseId=1&RefId=2", to be added to a query. A platform that is named counts for this run too. */
+export function formatParamStr(entry: EntryParameters): string {
+  const { enterpriseId: EnterpriseId, RefId, Page, ProcessInstanceId, rowNumber, platId, travelerPhone, travelerName, orderNo } = entry
+  if (platId) service.plantId = platId
+  return withQuery('?', { EnterpriseId, RefId, Page, ProcessInstanceId, rowNumber, platId, travelerPhone, travelerName, orderNo }).slice(1)
 }
 
 /** Leads to where the member was when his session ended, else to the home page. */

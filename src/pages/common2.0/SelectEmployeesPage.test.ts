@@ -7,6 +7,18 @@ import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { openGiven, refuse, startService } from '../../../service/testing'
 import { SelectEmployeesPage } from './SelectEmployeesPage'
 
+test('it opens with the person and the maximum that it is given, also when the first answer is lost', async () => {
+  const service = startService()
+  service.signIn('traveller')
+  service.failNext(getCustomerBaseInfoListApi.address)
+  const designatedPersons = ['张敏', '孙悦'].map(colleagueId)
+  const level = { designatedPersons, checkCustomerId: designatedPersons[1], checkCustomermaxCount: 3 }
+  const page = openGiven(openLevel, level, SelectEmployeesPage)
+  await page.fire('load')
+  await page.search('')
+  expect([page.chosen?.Customer?.CustomerName, page.maxCount]).toEqual(['孙悦', 3])
+})
+
 test('one of the designated persons is chosen; a failure keeps the list and a late reply changes nothing', async () => {
   const service = startService()
   const { address } = getCustomerBaseInfoListApi

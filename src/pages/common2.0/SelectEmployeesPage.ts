@@ -11,8 +11,9 @@ import { chooseMixin } from '@/mixins/pickers/picker'
 
 /** Chooses the approver of a level that leaves this to the submitter. */
 export function SelectEmployeesPage() {
-  const ticked = draft('ticked', () => state.chosen?.Customer?.MemberId)()
-  const { designatedPersons: CustomerIds = [], AuditLevel } = openLevel.take() ?? {}
+  const kept = draft('ticked', () => state.chosen?.Customer?.MemberId)()
+  const { designatedPersons: CustomerIds = [], AuditLevel, checkCustomerId, checkCustomermaxCount: maxCount = 1 } = openLevel.take() ?? {}
+  const ticked = kept ?? checkCustomerId
   const state = reactive({
     persons: [] as CustomerBaseInfo[],
     keyword: '',
@@ -27,13 +28,11 @@ export function SelectEmployeesPage() {
   async function search(keyword: string) {
     state.keyword = keyword
     await found.load()
-    if (!found.failure) state.persons = found.value ?? []
-    else if (state.persons.length) Toast(found.failure)
-  }
-  onLoad(async () => {
-    await search('')
+    if (found.failure) return void (state.persons.length && Toast(found.failure))
+    state.persons = found.value ?? []
     if (ticked) state.chosen ??= state.persons.find(({ Customer }) => Customer?.MemberId === ticked)
-  })
+  }
+  onLoad(() => search(''))
 
   const { choose } = chooseMixin<CustomerBaseInfo>(({ Customer }) => chosenApprover.give({
     AuditLevel,
@@ -44,6 +43,7 @@ export function SelectEmployeesPage() {
 
   return reactive({
     ...toRefs(state),
+    maxCount,
     found,
     search,
     isChosen: ({ Customer }: CustomerBaseInfo) => !!Customer && Customer.MemberId === state.chosen?.Customer?.MemberId,

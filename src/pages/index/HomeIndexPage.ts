@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { reLaunch } from '@/kit/page'
+import { onShow, reLaunch } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { applyBill } from '@/common/travel/applyBill'
 import { productTypeConfig } from '@/common/products'
@@ -7,6 +7,7 @@ import { useConfigStore } from '@/common/store/config'
 import type { RecentOrder } from '@/common/store/home'
 import { homeApplications } from '@/mixins/home/applications'
 import { homeBanners } from '@/mixins/home/banners'
+import { indexMixin } from '@/mixins/home/indexMixin'
 import { homeLines } from '@/mixins/home/lines'
 import { tripayMixin } from '@/mixins/home/tripay'
 import { type HomePage, homeMixin } from '@/mixins/home/member'
@@ -43,6 +44,7 @@ export function HomeIndexPage({ footer, card }: View = {}) {
     },
     reset: () => panes.changeSwiperIndex(0),
   })
+  onShow(home.checkHasPhone)
 
   function showCard(): void {
     panes.changeSwiperIndex(panes.headerTabs.value.length - 1)
@@ -50,6 +52,7 @@ export function HomeIndexPage({ footer, card }: View = {}) {
 
   return reactive({
     ...home,
+    ...indexMixin(),
     ...panes,
     toBusinessPay,
     lines: computed(() =>

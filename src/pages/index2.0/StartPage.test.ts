@@ -15,7 +15,7 @@ import { changeAccount } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { getPlatInfo, getPublicConfigOfJumpLineIndex, loadEdition } from '@/mixins/signIn/start'
+import { formatParamStr, getPlatInfo, getPublicConfigOfJumpLineIndex, loadEdition } from '@/mixins/signIn/start'
 import { entryPage, routes } from '@/routes'
 import { ok, startService } from '../../../service/testing'
 import { editions } from '../../../service/subjects/members/enterprises'
@@ -93,6 +93,11 @@ test('an edition that was asked for in an ended session is asked for again', asy
   service.signIn('traveller')
   void loadEdition()
   await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address)).toHaveLength(2))
+})
+
+test('an entry names only what it has', () => {
+  expect(formatParamStr({ enterpriseId: '1', RefId: '', travelerName: 'Li & Wu' })).toBe('&EnterpriseId=1&travelerName=Li%20%26%20Wu')
+  expect(formatParamStr({})).toBe('')
 })
 
 test('a start request without an answer counts as its empty value', async () => {

@@ -13,6 +13,7 @@ import { homeBanners } from '@/mixins/home/banners'
 import { homeBills } from '@/mixins/home/bills'
 import { initTripay } from '@/mixins/home/tripay'
 import { homeCommonlyUsed } from '@/mixins/home/commonlyUsed'
+import { indexMixin } from '@/mixins/home/indexMixin'
 import { type HomePage, homeMixin } from '@/mixins/home/member'
 import { billTools, enterpriseTools } from './homeTools'
 
@@ -36,7 +37,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
   }, true)
   const { getBannerList } = homeBanners()
   const bills = homeBills()
-  const { showCostBill } = homeMixin({
+  const { showCostBill, checkHasPhone } = homeMixin({
     footer,
     load() {
       void getBannerList()
@@ -55,6 +56,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
     if (globalData.bindZFBing) void initTripay()
     emitEvent('refreshCommonlyUsedList')
   })
+  onShow(checkHasPhone)
 
   /** 1 takes a photo, 2 picks one. */
   function recogniseInvoice(kind: number) {
@@ -66,6 +68,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
     ...toRefs(state),
     unpaidRide: computed(() => unpaid.last ?? {}),
     ...bills,
+    ...indexMixin(),
     ...homeCommonlyUsed(),
     showCostBill,
     productLines,

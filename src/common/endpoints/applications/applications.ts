@@ -91,6 +91,11 @@ export const GetExternalOrderInfosForIndex = query<
   ApplicationsParams,
   Reply<{ ProcessInstanceList?: TravelApplication[] }>
 >('common', 'api/travelBusinessOrder/GetExternalOrderInfosForIndex')
+/** The same call as `GetExternalOrderInfos`. */
+export const externalOrderInfosApi = query<
+  ApplicationsParams,
+  Reply<{ ProcessInstanceList?: TravelApplication[] }>
+>('common', 'api/travelBusinessOrder/GetExternalOrderInfos', 'POST')
 export const validateTripFormIsEqualDateAndStart = query<
   TripCheckParams,
   Reply<{ IsCanBooking: boolean, MatchErrorTips?: string }>

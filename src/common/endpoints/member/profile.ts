@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
+import { command, type Envelope, type NewReply, type NoParams, query, type Reply } from '../../endpoint'
 
 export interface CustomerBaseInfo {
   DepartmentInfoList?: { DepartmentName: string, DepartmentPath?: string }[]
@@ -36,3 +36,10 @@ export const BindingCustomerMobile = command<
   Reply<{ IsSuccess: boolean, ErrMsg?: string } | null>
 >('common', 'api/Customer/BindingCustomerMobile')
 export const CancelAccount = command<NoParams, Envelope>('b2bb2b', 'cancel/account')
+export const CheckCustomerPhone = query<NoParams, Reply<{ IsHasPhone: boolean }>>('common', 'api/Customer/CheckCustomerPhone')
+/** With the code that DingTalk has given, the service learns the member's number from it. */
+export const SaveExtUserInfos = command<{ AuthorizationCode: string }, Envelope>('b2b', 'Customer/SaveExtUserInfos')
+export const getMemberEnterpriseInfoApi = query<
+  NoParams,
+  NewReply<{ enterpriseId: number, enterpriseName: string }>
+>('norvant-m-api', 'member/getEnterpriseInfo', 'POST')

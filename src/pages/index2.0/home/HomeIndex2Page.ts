@@ -11,6 +11,7 @@ import { homeApplications } from '@/mixins/home/applications'
 import { homeBanners } from '@/mixins/home/banners'
 import { initTripay, tripayMixin } from '@/mixins/home/tripay'
 import { homeCoupons } from '@/mixins/home/coupons'
+import { indexMixin } from '@/mixins/home/indexMixin'
 import { type HomePage, homeMixin } from '@/mixins/home/member'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { carLine, homeProductLineMixin } from '@/mixins/search/productLines'
@@ -91,9 +92,11 @@ export function HomeIndex2Page(view: View = {}) {
   onReady(() => timers.after(firstScreenMs, () => preloadDataBySwiper(0)))
 
   onShow(() => purpose.tabType.value === purposes.card && void initTripay())
+  onShow(home.checkHasPhone)
 
   return reactive({
     ...home,
+    ...indexMixin(),
     ...lines,
     ...purpose,
     ...points,

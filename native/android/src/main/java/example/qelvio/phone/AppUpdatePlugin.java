@@ -61,6 +61,14 @@ public class AppUpdatePlugin extends Plugin {
         }
     }
 
+    /** Most phones end the app as they replace it; elsewhere the old version would go on. */
+    @PluginMethod
+    public void restart(PluginCall call) {
+        Intent launch = getContext().getPackageManager().getLaunchIntentForPackage(getContext().getPackageName());
+        if (launch != null) getContext().startActivity(Intent.makeRestartActivityTask(launch.getComponent()));
+        Runtime.getRuntime().exit(0);
+    }
+
     private void handOver(PluginCall call, File file) {
         // Under our own name the installer takes only what is signed with our key; any other it would install beside us.
         String ownName = getContext().getPackageName();
@@ -87,7 +95,7 @@ public class AppUpdatePlugin extends Plugin {
     private void installerLeft(PluginCall call, ActivityResult result) {
         if (call == null) return;
         if (result.getResultCode() != Activity.RESULT_FIRST_USER) {
-            call.resolve();
+            call.resolve(new JSObject().put("isInstalled", result.getResultCode() == Activity.RESULT_OK));
             return;
         }
         int code = result.getData() == null ? 0 : result.getData().getIntExtra("android.intent.extra.INSTALL_RESULT", 0);
