@@ -54,7 +54,7 @@ const purpose = ({ trip: before, purpose }, { params, trip, route }) => [
 
 /** Nothing is searched under an application that no row has shown. */
 function application({ text }, { trip: { ProcessInstanceId: id } }, { world, subject }) {
-  if (!id || /出差单未加载|正在加载出差单/.test(text)) return []
+  if (!id) return []
   return stands('application', { text }, subject('applications/applications').applicationWithId(world, id)?.reason ?? id)
 }
 

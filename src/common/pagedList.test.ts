@@ -4,7 +4,7 @@ import { pagedList } from './pagedList'
 /** Lets a test decide in which order pages arrive and whether they fail. */
 function slowPages() {
   const waiting: { index: number, answer(rows: string[], isLast?: boolean): void, fail(): void }[] = []
-  const list = pagedList<string>(index => new Promise((resolve, reject) => {
+  const list = pagedList<string>(row => row, index => new Promise((resolve, reject) => {
     waiting.push({ index, answer: (rows, isLast = false) => resolve({ rows, isLast }), fail: () => reject(new Error('no reply')) })
   }))
   return { list, waiting }
@@ -44,7 +44,7 @@ test('after a change the rows in view are renewed first, and what has come or go
   const costs = Array.from({ length: 9 }, (_, place) => ({ type: 2, amount: 100 + place, id: `c${place}` }))
   const asked: number[] = []
   const shown: string[][] = []
-  const list = pagedList(async (index) => {
+  const list = pagedList('id', async (index) => {
     asked.push(index)
     shown.push(list.rows.map(({ id, amount }) => `${id} ${amount}`))
     return { rows: costs.slice(index * 3 - 3, index * 3).map(cost => ({ ...cost })), isLast: index === 3 }
@@ -58,4 +58,20 @@ test('after a change the rows in view are renewed first, and what has come or go
   expect(asked).toEqual([2, 1, 2, 3])
   expect(shown[1]).toEqual(before.with(4, 'c4 7'))
   expect(list.rows).toEqual(costs)
+})
+
+test('the list\'s own key tells which row has changed, though another field fits more of them', async () => {
+  const orders = [{ id: 1, place: 'a' }, { id: 2, place: 'b' }, { id: 3, place: 'c' }]
+  let shown: typeof orders = []
+  const list = pagedList('id', async (index) => {
+    if (index === 2) shown = [...list.rows]
+    return { rows: index === 1 ? orders.slice(0, 2) : orders.slice(2), isLast: index === 2 }
+  })
+  await list.next()
+  await list.next()
+  // The second was cancelled, and a new one stands in its place.
+  orders.splice(0, 2, { id: 4, place: 'a' }, { id: 1, place: 'b' })
+  await list.refresh()
+  expect(shown.map(({ id }) => id)).toEqual([1, 2, 3])
+  expect(list.rows).toEqual(orders)
 })

@@ -22,37 +22,32 @@ export async function listedNow<Row>(fetchPage: (index: number) => Promise<Page<
   return chosen.flatMap(one => found.get(one[key]) ?? [])
 }
 
-/** The rows with what newer ones say of the same records. What has come or gone since is left to the whole list. */
-function renewed<Row>(rows: Row[], newer: Row[]) {
-  const valuesOf = (field: keyof Row, of: Row[]) => new Map(of.map(row => [row[field], row]))
-  // No row names its key: it is the field that differs in each, and by which most are found again.
-  let found = new Map<Row, Row>()
-  const fields = typeof newer[0] === 'object' ? Object.keys(newer[0] ?? {}) : []
-  for (const field of fields as (keyof Row)[]) {
-    const [known, now] = [valuesOf(field, rows), valuesOf(field, newer)]
-    if (known.size < rows.length || now.size < newer.length) continue
-    const again = new Map([...now].flatMap(([value, row]) => known.has(value) ? [[known.get(value)!, row]] : []))
-    if (again.size > found.size) found = again
-  }
-  return rows.map(row => found.get(row) ?? row)
-}
+/** What tells the rows of a list apart: a field, or what is made of several. */
+export type RowKey<Row> = keyof Row | ((row: Row) => unknown)
 
 /**
  * A list that arrives page by page. Only the newest answer counts, and a page counts when it has arrived: one that
  * failed is asked for again by the next `next()`. Why it failed stays readable until then, and goes on to the caller.
  */
-export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Promise<Page<Row> & More>) {
+export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (index: number) => Promise<Page<Row> & More>) {
   const state: { rows: Row[], status: ListStatus, pageIndex: number, failure?: string }
     = reactive({ rows: [], status: 'more', pageIndex: 0, failure: undefined })
   const answer = shallowRef<Page<Row> & More>()
   let latest = 0
   /** The pages that did not come. */
   let failed: [first: number, last?: number] | undefined
+  const keyOf = (row: Row) => typeof key === 'function' ? key(row) : row[key]
+
+  /** The rows with what newer ones say of the same records. What has come or gone since is left to the whole list. */
+  function renewed(newer: Row[]) {
+    const now = new Map(newer.map(row => [keyOf(row), row]))
+    return state.rows.map(row => now.get(keyOf(row)) ?? row)
+  }
 
   async function load(first: number, last = first, inView = first) {
     const run = ++latest
     const rows = first > 1 ? [...state.rows] : []
-    const renew = (page: Page<Row>) => run === latest && (state.rows = renewed(state.rows, page.rows))
+    const renew = (page: Page<Row>) => run === latest && (state.rows = renewed(page.rows))
     try {
       if (inView > first) renew(await fetchPage(inView))
       if (run !== latest) return

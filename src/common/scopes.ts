@@ -109,7 +109,7 @@ interface OfMember {
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'descCode'
     | 'HotelBrandList' | 'HotelTempLocation' | 'bindZFBing'
-    | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason'
+    | 'approvalIndex' | 'approvalState'
     | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
     | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
     | 'isSignedIn'

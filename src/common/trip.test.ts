@@ -129,6 +129,16 @@ test('pages that open from one another share a search, and an order form finds a
   expect(searched()).toBe('西安')
   navigateBack()
   expect(searched()).toBe('长沙')
+
+  // A picker to which it leads chooses for the page below, though that one has searched anew since.
+  const picking = [stack[0]!, { id: 'picker', address: '/pages/product2.0/train/departure/departure' }]
+  forward(picking)
+  navigateBack()
+  search('武汉')
+  forward(picking)
+  search('重庆')
+  navigateBack()
+  expect(searched()).toBe('重庆')
 })
 
 test('who signs in again finds what he had at hand, and nobody else does', () => {

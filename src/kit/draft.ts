@@ -1,4 +1,4 @@
-import { type EffectScope, getCurrentScope } from 'vue'
+import { type EffectScope, getCurrentScope, reactive } from 'vue'
 import { dialogs } from './dialogs'
 import { forgetDraft, forgetPages, keepPage } from './frame/keptPages'
 import { ownerOf } from './frame/owner'
@@ -66,6 +66,13 @@ export function draft<Draft>(name: string, read: () => Draft | undefined) {
     delete drafts[name]
     return kept
   }
+}
+
+/** What is chosen on a page and sent nowhere, such as a tab or a filter: in place of `reactive`, it is as the user has left it. */
+export function asLeft<Choice extends object>(choice: Choice, name = 'choice') {
+  const own = reactive(choice)
+  Object.assign(own, draft(name, () => own)())
+  return own
 }
 
 /** For a code that opens something: it is gone with its page, though "forward" leads there again. */

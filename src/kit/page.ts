@@ -15,6 +15,8 @@ export const pages = shallowReactive<OpenPage[]>([])
 
 export const currentPage = (): OpenPage | undefined => pages[pages.length - 1]
 
+export const pageAbove = (page: OpenPage): OpenPage | undefined => pages[pages.indexOf(page) + 1]
+
 /** The page on top shows while the app does, every other one is hidden. */
 export function updateShown(isAppVisible = globalThis.document?.visibilityState !== 'hidden') {
   for (const page of pages) {

@@ -25,7 +25,7 @@ import { tripsOn } from '../../service/subjects/flights/timetable'
 import { quoteWithId } from '../../service/subjects/hotels/quotes'
 import type { Member } from '../../service/subjects/members/members'
 import { asPassenger, selfOf, staffOf } from '../../service/subjects/travellers/travellers'
-import { leaveSettings, openGiven, refuse, reloadPage, startService } from '../../service/testing'
+import { answerRow, leaveSettings, openGiven, refuse, reloadPage, startService } from '../../service/testing'
 import { HotelWriteOrderPage } from './hotel/writeOrder/HotelWriteOrderPage'
 import { FlightRefundPage } from './order3.0/flight/refund/FlightRefundPage'
 import { HotelCancelOrder3Page } from './order3.0/hotel/HotelCancelOrder3Page'
@@ -171,7 +171,7 @@ const afterSales: [string, string, () => unknown, Form][] = [
 async function openTrainRefund() {
   const page = await open(TrainRefundPage, { SerialNo: 'T20260401', personId: '2' })
   page.onReasonClick()
-  globalData.trainReason = { selected: page.RefundInfo!.RefundReasonInfos![0] }
+  answerRow(page.RefundInfo!.RefundReasonInfos![0]!)
   await run(navigateBack)
   return page.handleSubmit
 }

@@ -188,21 +188,19 @@ test.each([
   expect(page.statusEntity.title).toBe(title)
 })
 
-async function pickReason(page: { onReasonClick: () => void, fire: (hook: 'show') => unknown }, type: string, textarea: string) {
+async function pickReason(page: { onReasonClick: () => void, fire: (hook: 'show') => unknown }, textarea: string) {
   page.onReasonClick()
-  const picker = await open(() => reasonPageMixin('train'), { type })
+  const picker = enterPage(() => reasonPageMixin('train'))
   picker.chooser.radioChange(142)
   picker.handleConfirm()
   const question = dialogs.toast?.title
   picker.chooser.textarea = textarea
   picker.handleConfirm()
-  navigateBack()
   await page.fire('show')
   return question
 }
 
 test('a refund needs its own reason, and is sent once', async () => {
-  globalData.trainReason = { selected: { ReasonId: 161, Reason: '别的订单' } }
   const page = await open(TrainRefundPage, { SerialNo: 'T20260401', personId: '2' })
   page.onReasonClick()
   navigateBack()
@@ -210,7 +208,7 @@ test('a refund needs its own reason, and is sent once', async () => {
   await page.handleSubmit()
   expect(dialogs.toast?.title).toBe('请选择退票原因')
 
-  await pickReason(page, '2', '客户改期')
+  await pickReason(page, '客户改期')
   service.failNext(calls.GetTrainRefundInfo.address)
   void page.handleSubmit()
   expect([await reply(false), cover.value]).toEqual([expect.stringContaining('没有读到最新的可退金额'), undefined])
@@ -288,7 +286,7 @@ describe('a change', () => {
     expect([application.totalPrice, application.companyAmount, application.isOver]).toEqual([506, 406, false])
     await page.submitModify()
     expect(dialogs.toast?.title).toBe('请选择改签原因')
-    expect(await pickReason(page, '1', '会议延期')).toBe('请输入改签原因')
+    expect(await pickReason(page, '会议延期')).toBe('请输入改签原因')
     application.changePayType(0)
     await page.submitModify()
     expect([dialogs.toast?.title, application.showApproval]).toEqual(['请选择超规原因', true])
@@ -334,7 +332,7 @@ describe('a change', () => {
   test.each([['0009', true], ['9999', false]])('refused with %s, stays: %s', async (code, stays) => {
     const page = await openApplication('二等座')
     const here = currentPage()
-    await pickReason(page, '1', '会议延期')
+    await pickReason(page, '会议延期')
     service.answerNext(calls.ChangeTrainOrder.address, refuse('不能改签', code))
     await page.submitModify()
     expect([await reply(), currentPage() === here]).toEqual(['不能改签', stays])

@@ -8,11 +8,13 @@ import { $request } from '../request'
 import { useCommonStore } from '../store/common'
 
 /** Whether a business search may open its list: some enterprises want a travel application first, and one that covers the search. */
-export async function checkTravelFormBeforeSearch(search: Omit<TripCheckParams, 'ExternalIdList' | 'IsAll'>): Promise<boolean> {
+export async function checkTravelFormBeforeSearch(
+  search: Omit<TripCheckParams, 'ExternalIdList' | 'IsAll'>,
+  ProcessInstanceId: string,
+): Promise<boolean> {
   const settings = await whenKnown(getCustomerIndexInfo, settings => settings)
   if (!settings) return false
-  const { IsNeedTravelBusinessOrderBefore, ProcessInstanceId } = settings
-  const isWanted = useCommonStore().needTravelFormVuex === 2 && IsNeedTravelBusinessOrderBefore === 1
+  const isWanted = useCommonStore().needTravelFormVuex === 2 && settings.IsNeedTravelBusinessOrderBefore === 1
   if (!isWanted || await checkPrivilegeStaff()) return true
   if (!ProcessInstanceId) {
     const isPrivileged = await whenKnown(askPrivilegeStaff, ({ isPrivilegeStaffs }) => !!isPrivilegeStaffs)

@@ -6,7 +6,7 @@ import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
-import { leaveHotelSearch, ok, refuse, startService } from '../../../service/testing'
+import { leaveHotelSearch, ok, refuse, reloadPage, startService } from '../../../service/testing'
 import { applyDetail } from './applyDetail'
 
 const { hotel, flight, train } = productTypeConfig
@@ -58,6 +58,20 @@ test('one that was revoked since is not searched under, since no row names it', 
   const { apply, processInstanceId } = open(hotel, 'SQ20260001')
   await apply.init()
   expect(processInstanceId.value).toBe('')
+})
+
+test('after a reload the row names the application under which is searched, also when the list does not come', async () => {
+  answerNext({ ...application('SQ20260001', hotel), BusinessTripReason: '拜访客户' })
+  const { apply, processInstanceId } = open(hotel, 'SQ20260001')
+  await apply.init()
+  const { page } = reloadPage(apply, () => applyDetail(hotel, processInstanceId, () => {}))
+  expect(page.billDetail?.BusinessTripReason).toBe('拜访客户')
+  service.failNext(address)
+  await page.init()
+  expect([page.hasFailed, page.billDetail?.BusinessTripReason]).toEqual([true, '拜访客户'])
+  answerNext(application('another', hotel))
+  await page.init()
+  expect([processInstanceId.value, page.billDetail]).toEqual(['', undefined])
 })
 
 test('an application chosen for the train never fills the flight\'s search', async () => {

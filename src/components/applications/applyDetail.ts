@@ -1,6 +1,7 @@
-import { computed, reactive, ref, type Ref } from 'vue'
+import { computed, reactive, ref, type Ref, watch } from 'vue'
 import { covering } from '@/kit/cover'
-import { onHide, usePage } from '@/kit/page'
+import { asLeft } from '@/kit/draft'
+import { onHide, type OpenPage, usePage } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -9,6 +10,17 @@ import { type ShownApplication, useHomeStore } from '@/common/store/home'
 import { askForArea, isSearchInUse, keepArea } from '@/mixins/search/bookingSearch'
 import { getApplicationsFor } from '@/mixins/home/applications'
 
+type Named = Pick<ShownApplication, 'ProcessInstanceId'> & Partial<Pick<ShownApplication, 'BusinessTripReason' | 'BusinessNo'>>
+type Shown = Named & { TravelList?: ShownApplication['TravelList'] }
+const chosenOn = new WeakMap<OpenPage, Record<string, Named>>()
+
+/** By id, so that a row which is drawn anew or after a reload names its application at once, and also where the list doesn't come. */
+function namesOf(page: OpenPage) {
+  let names = chosenOn.get(page)
+  if (!names) chosenOn.set(page, names = asLeft<Record<string, Named>>({}, 'chosenApplications'))
+  return names
+}
+
 /** The travel application under which a search is made: a chosen one fills the search with its places and days. */
 export function applyDetail(productType: number, processInstanceId: Ref<string | undefined>, searchFilled: (isAbroad: boolean) => void) {
   const common = useCommonStore()
@@ -16,8 +28,13 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
 
   const productExtendOrderList = ref<ShownApplication[]>([])
   const hasFailed = ref(false)
-  const billDetail = computed(() =>
+  const names = namesOf(form)
+  const listed = computed(() =>
     productExtendOrderList.value.find(({ ProcessInstanceId }) => ProcessInstanceId === processInstanceId.value))
+  const keepName = ({ ProcessInstanceId, BusinessTripReason, BusinessNo }: Named) =>
+    void (names[ProcessInstanceId] = { ProcessInstanceId, BusinessTripReason, BusinessNo })
+  watch(listed, application => application && keepName(application), { flush: 'sync' })
+  const billDetail = computed((): Shown | undefined => listed.value ?? names[processInstanceId.value ?? ''])
 
   // False after a visit to another page, where the user may have chosen a destination.
   let isUntouched = true
@@ -40,17 +57,20 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
     hasFailed.value = !applications
     productExtendOrderList.value = (applications ?? []).filter(({ ProductType }) => !ProductType || ProductType === productType)
     // Revoked since, or used up: what no row shows is not searched under.
-    if (applications && processInstanceId.value && !billDetail.value) processInstanceId.value = ''
+    if (applications && processInstanceId.value && !listed.value) processInstanceId.value = ''
     const [only, second] = productExtendOrderList.value
     if (only && !second && processInstanceId.value === undefined && isUntouched) await selectApplyCallback(only)
   }
 
-  async function selectApplyCallback({ ProcessInstanceId }: Pick<ShownApplication, 'ProcessInstanceId'>) {
+  async function selectApplyCallback(application: Named) {
+    const { ProcessInstanceId } = application
     // Blocks the page, because a city chosen during the request would be overwritten.
     const reply = await covering(() => askForArea(productType, ProcessInstanceId))
     if (isSearchInUse(form)) return
     // Without its places, the search would not be what its chip says.
     if (!GetResultState(reply)) return tellRefusal(reply ?? null)
+    // The form of the other side may take it over.
+    keepName(application)
     processInstanceId.value = ProcessInstanceId
     searchFilled(!!keepArea(productType, reply!.Result))
   }

@@ -8,6 +8,7 @@ export function DepartmentListPage() {
   const { current, answer } = takeAskedRow()
 
   const picker = pickerMixin<Department>({
+    key: 'DepartmentId',
     async fetchPage() {
       const { DepartmentList } = await $request({ apiName: SearchDepartmentOrProject, params: { Type: 1 } })
       return { rows: DepartmentList ?? [], isLast: true }

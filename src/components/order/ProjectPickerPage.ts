@@ -10,7 +10,7 @@ const projectType = 3
 /** The project of an order whose subject asks for one. All of them come at once and are searched here. */
 export function ProjectPickerPage() {
   const keyWord = ref('')
-  const projects = pageListMixin<Project>(async () => {
+  const projects = pageListMixin<Project>('ProjectId', async () => {
     const { Data } = await $request({ apiName: GetProjectExtList, params: { KeyWord: '' } })
     return { rows: Data?.ProjectList ?? [], isLast: true }
   })

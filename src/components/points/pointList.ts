@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { pageBonuspointsByProductLineApi } from '@/common/endpoints/points/points'
+import { pageBonuspointsByProductLineApi, type PointRecord } from '@/common/endpoints/points/points'
 import { pagedList } from '@/common/pagedList'
 import { productTypeConfig } from '@/common/products'
 import { $api, GetResultState } from '@/common/request'
@@ -17,7 +17,7 @@ const pointTypes = [
 export function pointList() {
   const state = reactive({ isshow: false, checkIndex: 0 })
 
-  const list = pagedList(async (currentIndex) => {
+  const list = pagedList<PointRecord>(record => record, async (currentIndex) => {
     const { productLine } = pointTypes[state.checkIndex]!
     const reply = await $api({ apiName: pageBonuspointsByProductLineApi, params: { currentIndex, pageSize: 10, productLine } })
     if (!GetResultState(reply)) throw reply

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { type CostRow, costStates, DeleteCustomerCost } from '@/common/endpoints/bills/costs'
 import { $request } from '@/common/request'
@@ -34,7 +35,7 @@ function swipesOf({ isNew, removeQuestion, keyOf, setStatus }: CostModule): Part
 export function AccountBookPage(module: CostModule) {
   const asked = Number(usePage().query.type)
   const state = reactive({
-    type: module.states.includes(asked) ? asked : costStates.open as number,
+    ...toRefs(asLeft({ type: module.states.includes(asked) ? asked : costStates.open as number })),
     /** Selection mode. */
     isSelect: false,
     ticked: new Set<number>(),

@@ -13,7 +13,7 @@ export async function fetchCostPage(module: CostModule, filter: Filter, Index: n
 }
 
 export const costListMixin = (module: CostModule, filter: () => Filter) =>
-  pageListMixin<CostRow>(index => fetchCostPage(module, filter(), index))
+  pageListMixin<CostRow>('CostId', index => fetchCostPage(module, filter(), index))
 
 type Belonging = Pick<CostRow, 'ApplySerialNo'>
 

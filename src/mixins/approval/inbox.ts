@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
@@ -19,9 +20,11 @@ export function inboxMixin(inbox: Inbox) {
   const page = usePage()
   const timers = pageTimers()
   const state = reactive({
-    IsApproved: 0,
+    ...toRefs(asLeft({
+      IsApproved: ['1', '2'].includes(page.query.IsApproved ?? '') ? Number(page.query.IsApproved) : 0,
+      selectedType: types.all as TypeEntry,
+    })),
     keyWords: '',
-    selectedType: types.all as TypeEntry,
     /** A first page is on its way. */
     isLoading: true,
     hasReachedEnd: false,
@@ -29,7 +32,7 @@ export function inboxMixin(inbox: Inbox) {
 
   /** Each decided row moves the rest of the service's list up by one, so the pages are counted from what is left. */
   let decidedCount = 0
-  const list = pagedList<ApprovalItem, { reached: number }>(async (turn) => {
+  const list = pagedList<ApprovalItem, { reached: number }>('OrderSerialNo', async (turn) => {
     const decidedBefore = decidedCount
     const Index: number = turn === 1 ? 1 : Math.floor(Math.max(list.answer!.reached - decidedBefore, 0) / pageSize) + 1
     const { IsApproved, keyWords: FilterStr, selectedType } = state
@@ -98,9 +101,9 @@ export function inboxMixin(inbox: Inbox) {
 
   const forgetOpenedRow = () => Object.assign(globalData, { approvalIndex: -1, approvalState: false })
 
-  onLoad(({ IsApproved }) => {
+  onLoad(() => {
     forgetOpenedRow()
-    return choose({ IsApproved: IsApproved === '1' || IsApproved === '2' ? Number(IsApproved) : 0 })
+    return reload()
   })
 
   onShow(async () => {

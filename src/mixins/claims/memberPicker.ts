@@ -12,7 +12,7 @@ export const chosenClaimant = choice<Employee>('claimant')
 /** Finds the employee by name. */
 export function BillReimbursementMemberPage() {
   const state = reactive({ Key: '', isloaded: false })
-  const list = pagedList<Employee>(async () => {
+  const list = pagedList<Employee>('Id', async () => {
     if (!state.Key) return { rows: [], isLast: true }
     const { Result } = await $request({ apiName: SearchStuffAndDepartment, params: { Key: state.Key, RequestType: 2 } })
     return { rows: Result?.StuffList ?? [], isLast: true }

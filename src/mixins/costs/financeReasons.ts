@@ -9,6 +9,7 @@ export function FinanceReasonPickerPage({ tellsEmptyAtOnce = false } = {}) {
   const { productType, checkReasonId } = usePage().query
   const { answer } = takeAskedRow<FinanceReason>()
   const picker = pickerMixin<FinanceReason>({
+    key: 'id',
     async fetchPage(reason) {
       const params = { businessType: Number(productType) || 0, reason, pageNum: 1, pageSize: 15 }
       const { Data } = await $request({ apiName: GetFinanceTripReason, params })

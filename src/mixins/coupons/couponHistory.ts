@@ -1,4 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
 import { couponStatus } from '@/common/endpoints/coupons/coupons'
 import { couponListMixin, type CouponTab } from './couponList'
@@ -6,7 +7,7 @@ import { couponListMixin, type CouponTab } from './couponList'
 const tabs: CouponTab[] = [{ type: couponStatus.used, name: '已使用' }, { type: couponStatus.expired, name: '已过期' }]
 
 export function CouponHistoryPage() {
-  const tab = ref(couponStatus.used)
+  const { tab } = toRefs(asLeft({ tab: couponStatus.used as number }))
   const coupons = couponListMixin(() => ({ ProductType: 0, Status: tab.value }))
   onLoad(coupons.getCouponList)
 

@@ -16,7 +16,7 @@ export const mayUse = (coupon: Coupon, memberOrPactType?: number) =>
 
 /** The member's coupons, page by page. The booking method in the settings record says whether business or personal ones. */
 export function couponListMixin(search: () => Omit<CouponSearch, 'Page'>, prepare = (coupon: Coupon) => coupon) {
-  const { list, next, reload } = pageListMixin<ListedCoupon>(async (Index) => {
+  const { list, next, reload } = pageListMixin<ListedCoupon>('CouponId', async (Index) => {
     const { Data } = await $request({ apiName: GetMyCouponList, params: { ...search(), Page: { Index, Size: 10 } } })
     return {
       rows: (Data?.CouponList ?? []).map(coupon => ({ ...prepare(coupon), showDate: asDay(coupon.EndValidDate) })),

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, type PageAddress, pages, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
@@ -73,7 +74,7 @@ function couponPageMixin(generation: Generation) {
   const { current: held, answer } = takeAskedRow<AnyCoupon>()
   const isSignOn = Number(query.loginType) === byTemporaryCode
   const state = reactive({
-    tab: isSignOn || query.TmpAuthCode ? personal : business,
+    ...toRefs(asLeft({ tab: isSignOn || query.TmpAuthCode ? personal : business })),
     /** A link's code has yet to say whose coupons these are. */
     isWaiting: !!query.TmpAuthCode,
   })

@@ -18,13 +18,14 @@ import type { FlightSearch } from './flightSearch'
  * The choices of the filter popup and of the quick filters, and what they ask of the search.
  * A chosen airport takes the place of the one that was searched for, unless the list `keepsAirports`.
  */
-export function flightFilterMixin({ requestParam, screenList, getFlightlist }: FlightSearch, { keepsAirports = false } = {}) {
+export function flightFilterMixin({ requestParam, screenList, choices, getFlightlist }: FlightSearch, { keepsAirports = false } = {}) {
   const state = shallowReactive({
     /** What the popup opens with: the last confirmed choice, or the service's marks once it has answered. */
     chosen: [] as Condition[],
     /** As last confirmed. */
     conditions: [] as Condition[],
   })
+  choices.keep('filter', state, ['chosen', 'conditions'])
   const hasFilter = computed(() => !!screenList.value.DepartTimeList?.length)
 
   watch(screenList, (lists) => {

@@ -3,6 +3,7 @@ import { onReachBottom, scrollPageTo, usePage } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
 import type { Envelope } from '@/common/endpoint'
 import type { FlightFilter, FlightFilterParams, FlightListParams, FlightResponse } from '@/common/endpoints/flight/list'
+import { productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { searchedListMixin } from '@/mixins/search/searchedList'
@@ -29,6 +30,12 @@ export const newFlightRequest = (): FlightRequest => ({
   ArriveTime: '1900-01-01',
   IsInternational: false,
 })
+
+/** With the airports' names, whose place a chosen airport takes. */
+const chosenFields: (keyof FlightRequest)[] = [
+  'SpecialFilters', 'AirlineCodeList', 'FlightDepartTimeList', 'FilterDepartAirportId', 'FilterArriveAirportId', 'FilterTransferCityIds',
+  'IsRecommendForHighQuality', 'Rank', 'DepartAirportName', 'ArriveAirportName',
+]
 
 export interface FlightSearchHost {
   /** 0 one way, 1 the way out, 2 the way back */
@@ -64,7 +71,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
     isBigModel: false,
     pageIndex: 1,
   })
-  const { found, search, ...searched } = searchedListMixin(requestParam, async (request) => {
+  const { found, search, ...searched } = searchedListMixin(productTypeConfig.flight, requestParam, chosenFields, async (request) => {
     const reply = succeeded((await host.send(request)) ?? undefined)
     if (!reply.FlightResponse) throw reply
     const { FlightList, FlightInfoForTransfer, ...facts } = reply.FlightResponse
@@ -80,6 +87,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
     // Where a choice has left no flight, the lists by which to change it may not come.
     if (FlightFilter || flights.length) state.screenList = { ...FlightFilter }
   })
+  searched.choices.keep('view', state, ['isBigModel'])
   /** All rows of the last search. */
   const flightList2 = computed((): FlightRow[] => found.value?.flights ?? [])
   const transfers = computed((): TransferRow[] => found.value?.transfers ?? [])

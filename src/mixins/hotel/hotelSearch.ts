@@ -15,10 +15,10 @@ import { checkLogin } from '@/common/members/login'
 import { getCurrentCity, isPositionDenied } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, shownSettings } from '@/common/settings'
-import { beginTrip, underApplication, useTrip } from '@/common/trip'
+import { beginTrip, underApplication } from '@/common/trip'
 import type { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { isSearchInUse } from '@/mixins/search/bookingSearch'
+import { isSearchInUse, whileSearching } from '@/mixins/search/bookingSearch'
 import { hotelStayMixin } from './hotelStay'
 
 /** What a hotel search form asks of its page. */
@@ -55,7 +55,6 @@ export const noFilters = {
  */
 export function hotelSearchMixin(page: HotelSearchPage) {
   const home = usePage()
-  const trip = useTrip()
   const timers = pageTimers()
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const isInternational = computed(page.isInternational)
@@ -125,7 +124,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     try {
       const city = await getCurrentCity(productTypeConfig.hotel)
       // The member may have chosen one in the meantime, or gone on with the search as it was.
-      if (isChosen || place() !== before || (isSearching && search.value.CityId) || isSearchInUse(home)) return
+      if (isChosen || place() !== before || ((!isSearching || search.value.CityId) && isSearchInUse(home))) return
       searchAroundPhone(city)
       page.located?.()
     }
@@ -147,13 +146,15 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     const { isMidnight, simpleDate: [start, end] } = stay.stay.value!
     if (isSearching || isLeft()) return
     if (!isMidnight && start === end) return Toast('当天往返的出差行程无法预订酒店')
-    trip.ProcessInstanceId = chosenApplication()
+    const application = chosenApplication()
     isSearching = true
-    await new Promise<void>(resolve => timers.after(200, resolve))
-    await toList(hotelId).finally(() => (isSearching = false))
+    await whileSearching(home, async () => {
+      await new Promise<void>(resolve => timers.after(200, resolve))
+      await toList(application, hotelId)
+    }).finally(() => (isSearching = false))
   }
 
-  async function toList(hotelId?: number) {
+  async function toList(ProcessInstanceId: string, hotelId?: number) {
     const { CityId, CityName = '' } = search.value
     const isBusiness = page.isTravelBussiness() === 1
     if (isLeft()) return
@@ -173,8 +174,8 @@ export function hotelSearchMixin(page: HotelSearchPage) {
       OrgCity: CityName,
       DstCity: CityName,
     }
-    if (isBusiness && page.checkTravelForm && !await page.checkTravelForm(wanted) || isLeft()) return
-    checkLogin(redirectUrl)
+    if (isBusiness && page.checkTravelForm && !await page.checkTravelForm(wanted, ProcessInstanceId) || isLeft()) return
+    beginTrip({ ProcessInstanceId }, () => checkLogin(redirectUrl))
   }
 
   return {

@@ -38,7 +38,7 @@ export function choiceListMixin<Value>(kind: ChoiceKind<Value>) {
   const { current: chosenId, answer } = takeAskedRow<Value, string>()
   const isSelect = ({ id }: { id: string }) => id === chosenId
 
-  const { reload, ...paging } = pageListMixin(async () => {
+  const { reload, ...paging } = pageListMixin('id', async () => {
     const rows = await kind.fetch(all)
     // It may have been edited.
     const held = rows.find(isSelect)

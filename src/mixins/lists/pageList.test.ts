@@ -11,7 +11,7 @@ test('when a page shows after a command, its list is asked for again as far as i
   signIn('traveller')
   const asked: number[] = []
   let isDown = false
-  const page = openPage(() => pageListMixin(async (index) => {
+  const page = openPage(() => pageListMixin((row: string) => row.split(' ')[0], async (index) => {
     asked.push(index)
     if (isDown) throw null
     return { rows: [`${index} of ${asked.length}`], isLast: index === 3 }

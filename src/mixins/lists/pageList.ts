@@ -2,7 +2,7 @@ import { covering } from '@/kit/cover'
 import { onEvent } from '@/kit/events'
 import { currentPage, onReachBottom, type OpenPage, usePage } from '@/kit/page'
 import { followChanges } from '@/common/orderNews'
-import { pagedList } from '@/common/pagedList'
+import { pagedList, type RowKey } from '@/common/pagedList'
 import { tellRefusal } from '@/common/refusals'
 
 /**
@@ -32,12 +32,16 @@ function placeOf({ scroller }: OpenPage) {
  * A page's main list; it loads more when the user scrolls to its end, and again what he has changed since when the page
  * shows, or what he may have changed on it when the reply was lost. A quiet one never shows the overlay.
  */
-export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0], { isQuiet = false } = {}) {
+export function pageListMixin<Row, More = unknown>(
+  key: RowKey<Row>,
+  fetchPage: Parameters<typeof pagedList<Row, More>>[1],
+  { isQuiet = false } = {},
+) {
   const page = usePage()
   const load = listLoader()
   const refresh = () => load(list, () => list.refresh(placeOf(page)))
   const follow = followChanges(refresh)
-  const list = pagedList<Row, More>((index) => {
+  const list = pagedList<Row, More>(key, (index) => {
     const fetch = () => index > 1 ? fetchPage(index) : follow(() => fetchPage(index))
     // No overlay over what is there, which stays usable, nor over another page.
     if (isQuiet || list.pageIndex || currentPage() !== page) return fetch()

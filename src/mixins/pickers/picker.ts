@@ -3,6 +3,7 @@ import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onLoad, onShow, type OpenPage, type PageAddress, pages, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { askedRow, chosenFor } from '@/common/askedRow'
+import type { RowKey } from '@/common/pagedList'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import type { PickedItem } from './department'
 
@@ -61,6 +62,7 @@ export function chooseMixin<Row>(handOver: (row: Row) => void) {
 }
 
 export interface Picker<Row, More = unknown> {
+  key: RowKey<Row>
   fetchPage(keyword: string, index: number): Promise<{ rows: Row[], isLast: boolean } & More>
   handOver(row: Row): void
   /** The list may change while another page covers it. */
@@ -68,9 +70,9 @@ export interface Picker<Row, More = unknown> {
 }
 
 /** The same, with the list that the service offers and its search. */
-export function pickerMixin<Row, More = unknown>({ fetchPage, handOver, reloadsOnShow }: Picker<Row, More>) {
+export function pickerMixin<Row, More = unknown>({ key, fetchPage, handOver, reloadsOnShow }: Picker<Row, More>) {
   const keyword = ref('')
-  const paging = pageListMixin<Row, More>(index => fetchPage(keyword.value, index))
+  const paging = pageListMixin<Row, More>(key, index => fetchPage(keyword.value, index))
   if (reloadsOnShow) onShow(paging.refresh)
   else onLoad(paging.reload)
 

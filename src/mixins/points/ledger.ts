@@ -1,4 +1,5 @@
-import { reactive, ref } from 'vue'
+import { reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onLoad, onReachBottom } from '@/kit/page'
 import type { LedgerParams } from '@/common/endpoints/points/points'
 import { pagedList } from '@/common/pagedList'
@@ -20,8 +21,8 @@ export function ledgerMixin<Entry>(
   apiName: Endpoint<LedgerParams, NewReply<{ list?: Entry[] | null, pages?: number } | null>>,
   asRow: (entry: Entry) => LedgerRow,
 ) {
-  const activeTab = ref(1)
-  const list = pagedList(async (currentIndex) => {
+  const { activeTab } = toRefs(asLeft({ activeTab: 1 }))
+  const list = pagedList('id', async (currentIndex) => {
     const { data } = await $request({ apiName, params: { currentIndex, pageSize: 10, type: activeTab.value } })
     return { rows: data?.list?.map(asRow) ?? [], isLast: currentIndex >= (data?.pages ?? 0) }
   })

@@ -64,9 +64,19 @@ export interface BookingSearchPage {
 
 const { hotel, flight, train } = productTypeConfig
 
+const searched = new WeakSet<OpenPage>()
+
+/** From the tap until the list is open. */
+export function whileSearching<Result>(form: OpenPage, search: () => Promise<Result>) {
+  searched.add(form)
+  return search().finally(() => searched.delete(form))
+}
+
 /** Whether he has left the form, or gone on with the search as it was: the pages over it read it, and a late answer must leave it alone. */
 export const isSearchInUse = (form: OpenPage) =>
-  !pages.includes(form) || pages.slice(pages.indexOf(form) + 1).some(({ settings }) => settings.isOfTrip && !settings.isPicker)
+  searched.has(form)
+  || !pages.includes(form)
+  || pages.slice(pages.indexOf(form) + 1).some(({ settings }) => settings.isOfTrip && !settings.isPicker)
 
 /** Fills a search page from the chosen travel application, else with the page's own search. */
 export function bookingSearchMixin(page: BookingSearchPage) {

@@ -1,12 +1,12 @@
-import { computed, ref } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { computed, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
+import { navigateTo, usePage } from '@/kit/page'
 import { getBookingListUrl } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import { useTrip } from '@/common/trip'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { type FlightPlace, flightPlaceFields } from './bookingSearch'
+import { type FlightPlace, flightPlaceFields, whileSearching } from './bookingSearch'
 import { type SearchFormHost, searchFormMixin } from './searchForm'
 
 declare module '@/common/settings' {
@@ -38,14 +38,22 @@ export function problemOf(
   if (goesAbroad !== isInternational) return isInternational ? '请选择国际出发地或目的地' : '请选择国内出发地和目的地'
 }
 
+interface FlightSearchHost extends SearchFormHost {
+  isInternational?(): boolean
+  knowsInnerFlights?: boolean
+  /** 0 one way, 1 round trip: as the form opens. */
+  lineType?: number
+  /** Of several forms on one page. */
+  name?: string
+}
+
 /** A flight search form. It shows the places of the settings record, to which the picker and the list write as well. */
-export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(): boolean, knowsInnerFlights?: boolean }) {
+export function FlightSearchFormMixin(host: FlightSearchHost) {
+  const page = usePage()
   const { animation, swapped, openList } = searchFormMixin(host)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
-  const trip = useTrip()
   const isInternational = computed(() => host.isInternational?.() ?? false)
-  /** 0 one way, 1 round trip */
-  const currentLineType = ref(0)
+  const { currentLineType } = toRefs(asLeft({ currentLineType: host.lineType ?? 0 }, `tripType${host.name ?? ''}`))
 
   const placeOf = (side: 0 | 1) => computed((): FlightPlace => {
     const place = shownSettings.value[flightPlaceFields(isInternational.value)[side]]
@@ -66,17 +74,23 @@ export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(
     if (line) changeSettings({ depAddressData: line.depAddressData, arrAddressData: line.arrAddressData })
   }
 
-  async function goToList() {
+  const goToList = () => whileSearching(page, search)
+  async function search() {
+    const application = host.processInstanceId?.() ?? ''
     const problem = problemOf(from.value, to.value, host.dates(), currentLineType.value, isInternational.value, host.knowsInnerFlights)
     if (problem) return Toast(problem)
     if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
-    trip.ProcessInstanceId = host.processInstanceId?.() ?? ''
     if (!GetSettings().isLogin) return navigateTo('/pages/loginAndRegister/login/login')
 
     const ProductType = productTypeConfig.flight
     const IsInternational = isInternational.value
     const { redirectUrl } = getBookingListUrl(ProductType, IsInternational, currentLineType.value, '2.0', host.ispoint?.())
-    if (redirectUrl) await openList(redirectUrl, { ProductType, IsInternational, OrgCity: from.value.airName!, DstCity: to.value.airName! })
+    if (redirectUrl) await openList(redirectUrl, application, {
+      ProductType,
+      IsInternational,
+      OrgCity: from.value.airName!,
+      DstCity: to.value.airName!,
+    })
   }
 
   return {

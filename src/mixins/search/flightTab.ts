@@ -1,12 +1,12 @@
-import { navigateTo } from '@/kit/page'
+import { navigateTo, usePage } from '@/kit/page'
 import { checkStandard } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useTrip } from '@/common/trip'
+import { beginTrip } from '@/common/trip'
 import type { DateRequest } from '@/mixins/dates/dateControl'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { bookingSearchMixin, flightPlaceFields } from './bookingSearch'
+import { bookingSearchMixin, flightPlaceFields, whileSearching } from './bookingSearch'
 import { flightCalendarMixin } from './flightCalendar'
 import { FlightSearchFormMixin, problemOf } from './flightSearch'
 
@@ -26,13 +26,13 @@ const { flight } = productTypeConfig
 
 /** The flight form of the homes with several products. Unlike the newest form it opens the list without asking about the application. */
 export function flightTabMixin(host: FlightTabHost) {
+  const page = usePage()
   const days = () => calendar.dates.value?.fullDate.map(fulldate => ({ fulldate })) ?? []
   const form = FlightSearchFormMixin({ ...host, dates: days })
   const calendar = flightCalendarMixin({ ...host, lineType: (): number => form.currentLineType.value })
   const { checkDate } = calendar
   const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType: flight, checkDate, openAbroad: host.openAbroad })
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
-  const trip = useTrip()
   let isLoadInitApi = false
 
   function reloadParam() {
@@ -49,15 +49,16 @@ export function flightTabMixin(host: FlightTabHost) {
     changeSettings({ [departure]: settings[arrival], [arrival]: settings[departure] })
   }
 
-  async function toFlightList() {
+  const toFlightList = () => whileSearching(page, search)
+  async function search() {
     const settings = GetSettings()
-    trip.ProcessInstanceId = host.processInstanceId()
+    const ProcessInstanceId = host.processInstanceId()
     const [from, to] = flightPlaceFields(host.isInternational()).map(field => settings[field]?.airName ? settings[field] : {})
     const problem = problemOf(from!, to!, days(), form.currentLineType.value, host.isInternational(), false)
     if (problem) return Toast(problem)
     if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
     if (!settings.isLogin) return navigateTo('/pages/loginAndRegister/login/login')
-    checkStandard(flight, host.isInternational(), form.currentLineType.value, '2.0')
+    beginTrip({ ProcessInstanceId }, () => checkStandard(flight, host.isInternational(), form.currentLineType.value, '2.0'))
   }
 
   return { ...form, ...calendar, reloadParam, exchangeCity, toFlightList }

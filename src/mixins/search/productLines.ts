@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { draft } from '@/kit/draft'
+import { asLeft, draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onHide, onShow, onUnload, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
@@ -39,12 +39,15 @@ export function homeProductLineMixin<Offered extends Application>(
 ) {
   const page = usePage()
   const state = reactive({
-    currentLineIndex: firstLine,
-    isInternational: false,
+    ...toRefs(asLeft({
+      currentLineIndex: firstLine,
+      isInternational: false,
+      /** A line that an application has filled keeps its side, at home or abroad. All others are on the one that shows. */
+      ownSides: {} as Record<number, boolean>,
+    }, 'line')),
     /** Counts the times that the form which shows has to read its search again. */
     reloads: 0,
   })
-  Object.assign(state, draft('line', () => ({ currentLineIndex: state.currentLineIndex, isInternational: state.isInternational }))())
   type Chosen = Application & { isLoadedExtendInfo?: boolean }
   const chosen = reactive(new Map<number, Chosen>())
   let kept: [number, Chosen][] | undefined = draft('line.applications', () => kept ?? [...chosen])()
@@ -60,13 +63,22 @@ export function homeProductLineMixin<Offered extends Application>(
   onEvent('confirmSelectHotelCity', ({ isInternational }) => page.isShown && changeInternationalTab(isInternational))
 
   function changeInternationalTab(isInternational: boolean) {
-    state.isInternational = isInternational
     if (isInternational && state.currentLineIndex >= linesAbroad) checkProductTypeHandle(0)
+    state.isInternational = isInternational
+    if (currentType() in state.ownSides) state.ownSides[currentType()] = isInternational
+  }
+
+  const isAbroad = (type: number) =>
+    productLines.findIndex(line => line.type === type) < linesAbroad && (state.ownSides[type] ?? state.isInternational)
+
+  function takeSide(type: number, isAbroad: boolean) {
+    state.ownSides[type] = isAbroad
+    if (type === currentType()) state.isInternational = isAbroad
   }
 
   function checkProductTypeHandle(position: number) {
     if (position === state.currentLineIndex || !ref162SpecialRemind(position)) return
-    state.currentLineIndex = position
+    Object.assign(state, { currentLineIndex: position, isInternational: isAbroad(productLines[position]!.type) })
     setProductApplyData()
   }
 
@@ -94,6 +106,7 @@ export function homeProductLineMixin<Offered extends Application>(
     for (const [type, { ProcessInstanceId }] of chosen) {
       if (ProcessInstanceId && extendOrderList()?.every(one => one.ProcessInstanceId !== ProcessInstanceId)) {
         chosen.delete(type)
+        delete state.ownSides[type]
         reloadParam()
       }
     }
@@ -129,13 +142,13 @@ export function homeProductLineMixin<Offered extends Application>(
     const reply = await area?.askForArea(type, id)
     if (run !== latest) return
     // What he has picked meanwhile, or gone on with, stands.
-    if (picked() !== before || area?.isSearchInUse(page)) return void setApplyShowData(type, state.isInternational)
+    if (picked() !== before || area?.isSearchInUse(page)) return void setApplyShowData(type, isAbroad(type))
     if (!area || !GetResultState(reply)) {
       tellRefusal(reply ?? null)
       return false
     }
-    const isAbroad = area.keepArea(type, reply!.Result)
-    if (isAbroad !== undefined) setApplyShowData(type, isAbroad)
+    const leadsAbroad = area.keepArea(type, reply!.Result)
+    if (leadsAbroad !== undefined) setApplyShowData(type, leadsAbroad)
     return true
   }
 
@@ -155,7 +168,7 @@ export function homeProductLineMixin<Offered extends Application>(
   function setApplyShowData(type: number, isAbroad: boolean) {
     const application = chosen.get(type)
     if (application) application.isLoadedExtendInfo = true
-    if (type === currentType()) state.isInternational = isAbroad
+    takeSide(type, isAbroad)
     reloadParam()
   }
 
@@ -163,6 +176,7 @@ export function homeProductLineMixin<Offered extends Application>(
   function deleteApplyInfo(type: number) {
     latest++
     chosen.set(type, { ProcessInstanceId: '' })
+    delete state.ownSides[type]
     reloadParam()
   }
 
@@ -170,6 +184,7 @@ export function homeProductLineMixin<Offered extends Application>(
     ...toRefs(state),
     productTypes: computed(() => productLines.map(line => ({
       ...line,
+      isAbroad: isAbroad(line.type),
       extendOrderNo: chosen.get(line.type)?.ProcessInstanceId ?? '',
       extendReason: applicationName(chosen.get(line.type)),
       applyCount: extendOrderList() && fitting(line.type).length,
@@ -177,6 +192,7 @@ export function homeProductLineMixin<Offered extends Application>(
     }))),
     tempApplyList: computed(() => fitting(currentType())),
     changeInternationalTab,
+    takeSide,
     checkProductTypeHandle,
     initApplyToOrder,
     selectApplyToOrder,

@@ -3,6 +3,7 @@ import { currentPage, type PageAddress, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import type { TripCheckParams } from '@/common/endpoints/applications/applications'
 import { checkLogin } from '@/common/members/login'
+import { beginTrip } from '@/common/trip'
 import { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 
 /** What the flight and the train search ask of their page. */
@@ -34,14 +35,18 @@ export function searchFormMixin(host: SearchFormHost) {
     host.exchanged?.()
   }
 
-  /** Opens the list, once, if the travel application covers the search where one must. */
-  async function openList(address: PageAddress, trip: Pick<TripCheckParams, 'ProductType' | 'IsInternational' | 'OrgCity' | 'DstCity'>) {
+  /** Opens the list, once, if the travel application covers the search where one must. It is that of the tap. */
+  async function openList(
+    address: PageAddress,
+    ProcessInstanceId: string,
+    trip: Pick<TripCheckParams, 'ProductType' | 'IsInternational' | 'OrgCity' | 'DstCity'>,
+  ) {
     if (isChecking) return
     isChecking = true
     try {
       const [TravelDate = '', BackDate = ''] = host.dates().map(({ fulldate }) => fulldate)
-      const mayGoOn = !host.hasApplicationRow?.() || await checkTravelFormBeforeSearch({ ...trip, TravelDate, BackDate })
-      if (mayGoOn && currentPage() === page) checkLogin(address)
+      const mayGoOn = !host.hasApplicationRow?.() || await checkTravelFormBeforeSearch({ ...trip, TravelDate, BackDate }, ProcessInstanceId)
+      if (mayGoOn && currentPage() === page) beginTrip({ ProcessInstanceId }, () => checkLogin(address))
     }
     finally {
       isChecking = false

@@ -12,6 +12,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { leaveHotelSearch, leaveSettings, okFields, reloadPage, startService } from '../../../service/testing'
 import { askForArea, type FlightPlace } from './bookingSearch'
+import { FlightSearchFormMixin } from './flightSearch'
 import { flightTabMixin } from './flightTab'
 import { hotelTabMixin } from './hotelTab'
 import { homeProductLineMixin } from './productLines'
@@ -30,8 +31,8 @@ const host = (isInternational = false) =>
   ({ isInternational: () => isInternational, isTravelBussiness: () => 1, processInstanceId: () => '', open() {} })
 const opened = () => addressOf(currentPage()!)
 
-function openHotelTab(isInternational = false) {
-  const tab = openPage(() => reactive(hotelTabMixin(host(isInternational))))
+function openHotelTab(isInternational = false, own = host(isInternational)) {
+  const tab = openPage(() => reactive(hotelTabMixin(own)))
   tab.reloadParam()
   return tab
 }
@@ -107,6 +108,29 @@ test('trains stay closed to whom they are not open, also where that was not know
   expect([opened(), dialogs.modals.length]).toEqual(['/pages/test', 1])
 })
 
+const row = { id: '' }
+const under = { ...host(), processInstanceId: () => row.id, dates: () => [{ fulldate: '2026-03-20' }] }
+test.each<[string, () => Promise<unknown>]>([
+  ['hotels', () => openHotelTab(false, under).toHotelList()],
+  ['flights on a home', () => {
+    const tab = openPage(() => reactive(flightTabMixin(under)))
+    tab.reloadParam()
+    return tab.toFlightList()
+  }],
+  ['flights', () => openPage(() => FlightSearchFormMixin(under)).goToList()],
+  ['trains', () => openPage(() => trainSearchMixin(under)).query()],
+])('a search for %s goes under the application that its row has shown at the tap, and leaves none behind', async (_, search) => {
+  const [tapDepat, tapArrive] = ['上海', '北京'].map(name => ({ name, cityName: name }))
+  changeSettings({ depAddressData: place(1), arrAddressData: place(2), tapDepat, tapArrive })
+  leaveHotelSearch({ CityId: '5_321', CityName: '上海' })
+  row.id = 'A'
+  const searching = search()
+  const form = currentPage()!
+  row.id = 'B'
+  await searching
+  expect([currentPage() === form, currentPage()!.matter.ProcessInstanceId, form.matter.ProcessInstanceId]).toEqual([false, 'A', ''])
+})
+
 const application = (ProcessInstanceId: string, ProductType = 0) => ({ ProcessInstanceId, ProductType })
 const openLines = (...applications: ReturnType<typeof application>[]) =>
   openPage(() => reactive(homeProductLineMixin(0, () => applications)))
@@ -156,6 +180,27 @@ test('an application abroad opens that side, with its places and days; one that 
   lines.checkProductTypeHandle(1)
   lines.checkProductTypeHandle(0)
   expect(chosenOf(lines)).toBe(',1,,')
+})
+
+test('each line keeps the side that its application has filled; the others follow the one that shows', async () => {
+  const lines = openLines(application('SQ20260001', 1), application('SQ20260002', 5))
+  const places = { arriveResponse: { Value: '5_3187', Name: '曼谷', CityName: '曼谷', CityId: 3187, IsInternational: true } }
+  service.answerNext(GetTravelArea.address, okFields({ Result: places }))
+  lines.initApplyToOrder()
+  await vi.waitFor(() => expect(lines.isInternational).toBe(true))
+  lines.checkProductTypeHandle(1)
+  await vi.waitFor(() => expect(lines.isInternational).toBe(false))
+  expect(lines.productTypes.map(({ isAbroad }) => isAbroad)).toEqual([true, false, false, false])
+  lines.checkProductTypeHandle(0)
+  expect(lines.isInternational).toBe(true)
+
+  lines.deleteApplyInfo(5)
+  lines.checkProductTypeHandle(1)
+  expect(lines.isInternational).toBe(true)
+  lines.changeInternationalTab(false)
+  lines.checkProductTypeHandle(2)
+  lines.changeInternationalTab(true)
+  expect([lines.currentLineIndex, lines.isInternational]).toEqual([0, true])
 })
 
 test('an application abroad brings its days also where that side has been open before', () => {

@@ -1,15 +1,14 @@
 import { computed, ref } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo } from '@/kit/page'
+import { navigateTo, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { checkStandard } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import { useTrip } from '@/common/trip'
 import type { TrainSearchRecord } from '@/common/travel/trainSearch'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import type { TrainPlace } from './bookingSearch'
+import { type TrainPlace, whileSearching } from './bookingSearch'
 import { type SearchFormHost, searchFormMixin } from './searchForm'
 import { routeOf, searchRecordOf, swappedRoute, trainRouteProblem, withSearch } from './trainRoute'
 
@@ -60,18 +59,19 @@ export function trainRouteMixin(swapped = () => {}) {
 
 /** A train search form. */
 export function trainSearchMixin(host: SearchFormHost) {
+  const page = usePage()
   const { animation, swapped, openList } = searchFormMixin(host)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
-  const trip = useTrip()
   const route = trainRouteMixin(swapped)
 
-  async function query() {
+  const query = () => whileSearching(page, search)
+  async function search() {
+    const application = host.processInstanceId?.() ?? ''
     if (!route.mayQuery()) return
     // Only then it is known for sure what he may book.
     if (host.isTravelBussiness() === 1 && !(await checkNeedBindALiPay() && checkStandard(train))) return
     const record = route.keepSearch()
-    trip.ProcessInstanceId = host.processInstanceId?.() ?? ''
-    await openList(withQuery('/pages/product3.0/train/list', { ispoint: host.ispoint?.() ?? 0 }), {
+    await openList(withQuery('/pages/product3.0/train/list', { ispoint: host.ispoint?.() ?? 0 }), application, {
       ProductType: train,
       IsInternational: false,
       OrgCity: record.dcityName ?? '',

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
+import { asLeft, draft } from '@/kit/draft'
 import { onReachBottom } from '@/kit/page'
 import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
 import { followChanges } from '@/common/orderNews'
@@ -31,7 +31,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   const { current: request, answer } = takeAskedRow<AllowanceRecord[], WantedAllowances>()
   const kept = draft('picker', (): Row['id'][] | undefined => request && [...state.ids, ...awaited])()
   const isPicker = !!request
-  const state = reactive({ tab: 0, isSelecting: isPicker, ids: [] as AllowanceRecord['id'][] })
+  const state = reactive({ ...toRefs(asLeft({ tab: 0 })), isSelecting: isPicker, ids: [] as AllowanceRecord['id'][] })
   /** To be marked when their page arrives. */
   const awaited = new Set(kept ?? request?.idList)
 
@@ -39,7 +39,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   const ids: Row['id'][][] = []
   /** An amount may have been changed, or a record have become a cost. */
   const follow = followChanges(() => refresh())
-  const list = pagedList<Row>(async (index) => {
+  const list = pagedList<Row>('id', async (index) => {
     const fetch = () => fetchPage(index, state.tab)
     const { rows, total } = await (index > 1 ? fetch() : follow(fetch))
     ids[index] = rows.map(({ id }) => id)

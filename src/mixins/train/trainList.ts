@@ -5,16 +5,19 @@ import { GetTrainList, type Train, type TrainListParams, type TrainListReply } f
 import { productTypeConfig } from '@/common/products'
 import { GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
+import { pick } from '@/common/utils/pick'
 import { type Condition, conditionsOf, type FilterResult } from '@/componentsV3/common/search-filter/filterLists'
 import {
   barFilters,
   type BarState,
   barValuesOf,
+  chosenFields,
   filterCountOf,
   hasChip,
   hasHighSpeed,
   unfilteredSearch,
 } from '@/componentsV3/common/search-filter/trainFilters'
+import type { ListChoices } from '@/mixins/search/listChoices'
 import { rowOf } from './display'
 import { failureOf, listFilters } from './listFilters'
 import { addOftenUsedTrain } from './oftenUsed'
@@ -22,6 +25,7 @@ import type { SearchSource } from './storeSearch'
 
 export interface TrainListHost {
   source: SearchSource<TrainListReply>
+  choices: ListChoices
   searchBegins(): void
   /** Told the route's names by each result. */
   found(from: string, to: string): void
@@ -58,6 +62,7 @@ export function trainListMixin(host: TrainListHost) {
     selectScreenList: [] as Condition[],
   })
   const filters = listFilters(false, confirmFilter)
+  host.choices.keepAs('trains', () => pick(requestParam, [...chosenFields, 'IsOnlyHaveTicket', 'IsCommonlyUsed']), setParams)
 
   /** Which chips are offered changes only with the answer. */
   function clear(isLoaded: boolean) {

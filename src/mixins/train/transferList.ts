@@ -8,18 +8,21 @@ import {
   barFilters,
   type BarState,
   barValuesOf,
+  chosenFields,
   filterCountOf,
   hasChip,
   unfilteredSearch,
   without,
   withTickets,
 } from '@/componentsV3/common/search-filter/trainFilters'
+import type { ListChoices } from '@/mixins/search/listChoices'
 import { soldOutText } from './display'
 import { failureOf, listFilters } from './listFilters'
 import { isSameSearch, type SearchSource } from './storeSearch'
 
 export interface TransferListHost {
   source: SearchSource<TransferTrainsReply>
+  choices: ListChoices
   /** The enterprise allows such journeys, and the page shows them. */
   isOffered(): boolean
   transferLoaded(): void
@@ -57,6 +60,7 @@ export function transferListMixin(host: TransferListHost) {
     IsNeed12306Verify: false,
   })
   const filters = listFilters(true, confirmFilter)
+  host.choices.keep('transfers', requestParam, [...chosenFields, 'TransferCityList', 'TransferTimeList', 'FilterRecommendList'])
 
   const filterCount = computed(() => {
     const { TrainArriveTimeList, TransferTimeList, TransferCityList, FilterRecommendList } = requestParam

@@ -12,6 +12,7 @@ import { Toast } from '@/common/feedback'
 import { ask } from '@/common/request'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { asOfNow } from './corrections'
+import { personKey } from './person'
 import { asRows, isList, isSameTraveller, refreshed } from './records'
 
 type CommonParams = 'Name' | 'SelectPassengers' | 'Page' | 'GetTimes'
@@ -46,7 +47,7 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
   let pageInfo = firstPage
   let listed: PassengerRecord[] = []
 
-  const paging = pageListMixin<PassengerRecord>(async (Index) => {
+  const paging = pageListMixin<PassengerRecord>(personKey, async (Index) => {
     const GetTimes = ++requests
     // Rows that are only asked for again stay in view.
     if (Index === 1 && !paging.list.rows.length) scrollPageTo(0, 0, page)

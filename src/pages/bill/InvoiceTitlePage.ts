@@ -7,6 +7,7 @@ import { pickerMixin, takeAskedRow } from '@/mixins/pickers/picker'
 export function InvoiceTitlePage() {
   const { current: InvoiceTitle, answer } = takeAskedRow<string>()
   const picker = pickerMixin<string>({
+    key: title => title,
     async fetchPage(keyword) {
       const { data } = await $request({ apiName: queryTripTitleApi, params: { keyword } })
       return { rows: data ?? [], isLast: true }

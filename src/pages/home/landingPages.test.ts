@@ -2,13 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
-import { GetSettings } from '@/common/settings'
+import { GetOrderParams } from '@/common/endpoints/orders/shared'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { openedFlight } from '@/mixins/flight/handOver'
 import { membersOf } from '../../../service/subjects/members/members'
 import { people } from '../../../service/subjects/members/people'
 import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
-import { givenTop, refuse, startService } from '../../../service/testing'
+import { givenTop, ok, refuse, startService } from '../../../service/testing'
 import { BrovanaPromotionPage } from './BrovanaPromotionPage'
 import { TripSharePage } from './TripSharePage'
 
@@ -64,6 +65,25 @@ test('a shared flight opens its cabins, on business for an administrator; a gone
   flight.departs = flight.departs.subtract(9, 'day')
   expect(await share('F20260001')).toEqual([flightList, expired])
   expect(GetSettings()).toMatchObject({ bookingMethod: 0, arrAddressData: { cityName: '北京' } })
+})
+
+test('a shared trip of a past day opens the list of its route, a flight abroad the list abroad, for a day that can be booked', async () => {
+  const today = service.world.clock.now().format('YYYY-MM-DD')
+  changeSettings({ tapDepat: { name: '广州' }, DepartDateTrainJson: { fulldate: '2020-01-01' } })
+  const [train] = orderWithNo(service.world, 'T20260001', 'train')!.details.trains
+  expect(await share('T20260001')).toEqual(['/pages/product2.0/train/list/list', undefined])
+  const { tapDepat, tapArrive } = GetSettings()
+  expect([train.from, train.to]).toEqual([tapDepat, tapArrive].map(place => expect.stringContaining(place!.name!)))
+  expect(GetSettings().DepartDateTrainJson?.fulldate).toBe(today)
+
+  const trip = { ResourceCode: 'NH972', DepartureCityName: '上海', DepartureCityCode: '321', DepStationSZM: 'PVG', ArrivalCityCode: '3124' }
+  const abroad = { ...trip, ArrivalCityName: '东京', ArrivalStationSZM: 'NRT', ArrivalInternational: true }
+  for (const [DepartureDate, told] of [['2020-01-01', expired], [`${today} 23:59:00`, expect.any(String)]]) {
+    service.answerNext(GetOrderParams.address, ok({ ProductType: 5, Param: { ...abroad, DepartureDate } }))
+    expect(await share('F1')).toEqual(['/pages/product2.0/national_flight/list/list', told])
+    expect(GetSettings()).toMatchObject({ arrAddressDataInternational: { cityId: 3124, airCode: 'NRT', international: true } })
+    expect(GetSettings().DepartDateFlightJson?.fulldate).toBe(today)
+  }
 })
 
 test.each([['GetOrderParams', '/pages/index/index'], ['GetFlightListV2', flightList]])('no reply to %s leads on', async (call, address) => {

@@ -2,7 +2,7 @@ import type { PageAddress } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
 import { asDay, asTime, dateHelper } from '@/common/calendar/date'
-import { searchDay } from '@/common/calendar/searchDates'
+import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
 import type { SharedTrip } from '@/common/endpoints/orders/shared'
 import { hotelPlace } from '@/common/hotel/place'
@@ -11,6 +11,7 @@ import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { openedFlight } from '@/mixins/flight/handOver'
+import { flightPlaceFields } from '@/mixins/search/bookingSearch'
 
 /** Where a shared trip leads, and what the visitor is told first. */
 export interface Lead {
@@ -22,7 +23,6 @@ export interface Lead {
 
 const { hotel, flight, train } = productTypeConfig
 const expired = '此行程已过期，请重新选择'
-const flightList = '/pages/product3.0/flight/list?lineType=0'
 
 const daysOf = ({ DepartureDate, ArrivalDate }: SharedTrip) =>
   [DepartureDate, ArrivalDate].filter(Boolean).map(asDay)
@@ -36,22 +36,31 @@ function hotelSearch(trip: SharedTrip): Lead {
   return { target: withQuery('/pages/product3.0/hotel/detail/detail', { Hid }), message: isExpired ? expired : undefined }
 }
 
-const placeOf = (cityId?: string, airCode?: string, airName?: string, cityName?: string) =>
-  ({ cityId: Number(cityId) || undefined, airCode, airName, cityName })
+const placeOf = (cityId?: string, airCode?: string, airName?: string, cityName?: string, international = false) =>
+  ({ cityId: Number(cityId) || undefined, airCode, airName, cityName, international })
+
+const leadsAbroad = ({ DepInternational, ArrivalInternational }: SharedTrip) => !!(DepInternational || ArrivalInternational)
 
 async function flightSearch(trip: SharedTrip): Promise<Lead> {
   const days = daysOf(trip)
   const { fullDate: [first = '', second] } = calendarHelper.CheckDateValidate(dateHelper.getCurrentTime(), days, 12, false, flight)
+  const isAbroad = leadsAbroad(trip)
+  const [from, to] = flightPlaceFields(isAbroad)
+  // The list abroad narrows the search to the airport with this code.
+  const [fromCode, toCode] = isAbroad
+    ? [trip.DepStationSZM, trip.ArrivalStationSZM]
+    : [trip.DepartureCitySZM, trip.ArrivalCitySZM]
   changeSettings({
-    depAddressData: placeOf(trip.DepartureCityCode, trip.DepartureCitySZM, trip.DepStationOrAirPort, trip.DepartureCityName),
-    arrAddressData: placeOf(trip.ArrivalCityCode, trip.ArrivalCitySZM, trip.ArrivalStationOrAirPort, trip.ArrivalCityName),
+    [from]: placeOf(trip.DepartureCityCode, fromCode, trip.DepStationOrAirPort, trip.DepartureCityName, trip.DepInternational),
+    [to]: placeOf(trip.ArrivalCityCode, toCode, trip.ArrivalStationOrAirPort, trip.ArrivalCityName, trip.ArrivalInternational),
     DepartDateFlightJson: { fulldate: first },
     backDepartDateFlightJson: { fulldate: second },
   })
-  return first > (days[0] ?? '') ? { target: flightList, message: expired } : findFlight(trip, first)
+  const target = isAbroad ? '/pages/product2.0/national_flight/list/list' : '/pages/product3.0/flight/list?lineType=0'
+  return first > (days[0] ?? '') ? { target, message: expired } : findFlight(trip, first, target)
 }
 
-async function findFlight(trip: SharedTrip, DepartDate: string): Promise<Lead> {
+async function findFlight(trip: SharedTrip, DepartDate: string, list: PageAddress): Promise<Lead> {
   const search = {
     DepartDate,
     DepartAirportCode: trip.DepStationSZM,
@@ -63,28 +72,30 @@ async function findFlight(trip: SharedTrip, DepartDate: string): Promise<Lead> {
     ArriveTime: '',
   }
   const reply = await ask(GetFlightListV2, search)
-  if (!GetResultState(reply)) return { target: flightList, message: refusalText(reply ?? null) }
+  if (!GetResultState(reply)) return { target: list, message: refusalText(reply ?? null) }
   const { FlightList, RedisKey } = reply?.FlightResponse ?? {}
   const found = FlightList?.find(({ FlightNo }) => FlightNo === trip.ResourceCode)
-  if (!found) return { target: '/pages/product2.0/lineIndex?productType=5' }
+  if (!found) return { target: leadsAbroad(trip) ? list : '/pages/product2.0/lineIndex?productType=5' }
 
   const { FlightNo, ArriveAirportCode, DepartAirportCode, FlightCode, ShareFlightNo } = found
   const own = { FlightNo, ArriveAirportCode, DepartAirportCode, FlightCode, ShareFlightNo }
-  const IsInternational = !!(trip.DepInternational || trip.ArrivalInternational)
-  const params = { ...own, DepartDate, RedisKey, IsInternational, ReturnDate: '' }
+  const params = { ...own, DepartDate, RedisKey, IsInternational: leadsAbroad(trip), ReturnDate: '' }
   return { target: '/pages/product2.0/flight/detail/detail?lineType=0', give: open => openedFlight.give({ params }, open) }
 }
 
+/** Who opens a trip that has left gets the trains of its route, on the first day that can be booked. */
 function trainSearch(trip: SharedTrip): Lead {
+  const now = dateHelper.getCurrentTime()
   const departs = asTime(trip.DepartureDate)
-  if (departs.isBefore(dateHelper.getCurrentTime(), 'day')) return { target: '/pages/product2.0/train/list/list' }
-  const departTime = departs.format('YYYY-MM-DD HH:mm:ss')
   const cityPlace = (name?: string, szm?: string) => ({ type: 'city' as const, name, cityName: name, szm })
   changeSettings({
     tapDepat: cityPlace(trip.DepartureCityName, trip.DepartureCitySZM),
     tapArrive: cityPlace(trip.ArrivalCityName, trip.ArrivalCitySZM),
-    DepartDateTrainJson: searchDay(asDay(departTime)),
+    DepartDateTrainJson: searchDay(clampSearchDate(trip.DepartureDate, now)),
+    TrainTypeIndex: false,
   })
+  if (departs.isBefore(now, 'day')) return { target: '/pages/product2.0/train/list/list' }
+  const departTime = departs.format('YYYY-MM-DD HH:mm:ss')
   const query = { trainid: trip.ResourceCode, departId: trip.DepStationCode, arriveId: trip.ArrivalStationCode, departTime }
   return { target: withQuery('/pages/product2.0/train/detail/detail', query) }
 }

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { getReadFlagApi, getTripListApi, type Trip, tripTypes, updateReadFlagApi } from '@/common/endpoints/orders/trips'
@@ -22,9 +23,9 @@ export function TripListPage() {
   const page = usePage()
   const store = useCommonStore()
   const isForMeal = Number(page.query.productType) === productTypeConfig.takeout
+  const choice = asLeft({ selectTabType: isForMeal ? underWay : toTravel, selectProductType: 0, isOwn: false })
   const state = reactive({
-    selectTabType: isForMeal ? underWay : toTravel,
-    selectProductType: 0,
+    ...toRefs(choice),
     /** The whole list area waits for the first four replies, or for the history of another product. */
     isWaiting: true,
   })
@@ -45,7 +46,7 @@ export function TripListPage() {
 
   const lists = allTabs.map(({ type }) => {
     let calls = 0
-    return pagedList(index => fetchTrips(type, index, !calls++))
+    return pagedList('OrderSerialNo', index => fetchTrips(type, index, !calls++))
   })
   const defaultTabType = computed(() => allTabs.findIndex(({ type }) => type === state.selectTabType))
   const list = computed(() => lists[defaultTabType.value]!)
@@ -67,7 +68,7 @@ export function TripListPage() {
   async function loadAllTabs() {
     await Promise.all(lists.map(list => load(list, list.reload)))
     if (reloads) return
-    if (isForMeal && page.query.orderNo) showMeal(page.query.orderNo)
+    if (isForMeal && page.query.orderNo && !choice.isOwn) showMeal(page.query.orderNo)
     state.isWaiting = false
   }
 
@@ -89,7 +90,7 @@ export function TripListPage() {
   }
 
   function handleSwitchTab({ type }: { type: number }) {
-    state.selectTabType = type
+    Object.assign(choice, { selectTabType: type, isOwn: true })
     scrollPageTo(0)
     return Promise.all([type === failed && markFailuresSeen(), getList()])
   }

@@ -10,7 +10,7 @@ export function TripSearchPage() {
   const state = reactive({ keyWord: '', requestId: 0 })
 
   const load = listLoader()
-  const list = pagedList(async (Index) => {
+  const list = pagedList('OrderSerialNo', async (Index) => {
     const params = { SearchKeyWords: state.keyWord, RequestId: ++state.requestId, Page: { Index, Size: pageSize } }
     const reply = await $api({ apiName: getSearchTripListApi, params })
     if (!GetResultState(reply)) throw reply

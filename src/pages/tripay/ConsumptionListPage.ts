@@ -8,7 +8,7 @@ const pageSize = 10
 
 /** Everything that the member has paid with his enterprise's Alipay account. */
 export function ConsumptionListPage() {
-  const paging = pageListMixin<Consumption>(async (pageNum) => {
+  const paging = pageListMixin<Consumption>('id', async (pageNum) => {
     const { data } = await $request({ apiName: getTripPayInfoListApi, params: { pageSize, pageNum } })
     return { rows: data?.trippayInfoList ?? [], isLast: (data?.totalCount ?? 0) <= pageNum * pageSize }
   })

@@ -27,6 +27,11 @@ export const unfilteredSearch = (): TrainListParams => ({
   TrainDepartTimeList: [],
 })
 
+/** Of a search, what is chosen on its list. */
+export const chosenFields = [
+  'Rank', 'TrainTypeList', 'TrainDepartTimeList', 'TrainArriveTimeList', 'DepartStationList', 'ArriveStationList',
+] as const
+
 /** The order, the types and the times that the bar asks for. Of `kept`, whatever has no chip stays. */
 export const barFilters = (bar: BarState, kept = unfilteredSearch()) => ({
   Rank: bar.sortType,

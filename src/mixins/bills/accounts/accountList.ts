@@ -91,6 +91,7 @@ export function AccountListPage(name: keyof typeof lists) {
   const type = Number(usePage().query.type) || undefined
   const { submit } = submitMixin()
   const picker = keyPickerMixin<Account>({
+    key: 'CollectionInfoId',
     reloadsOnShow: true,
     async fetchPage(key, index) {
       const page = await kind.fetchPage(key, index, type)

@@ -10,6 +10,7 @@ import { asRows, keyPickerMixin } from './keyPicker'
 const pageSize = 15
 
 export const SupplierListPage = () => reactive(keyPickerMixin<Supplier>({
+  key: 'SupplierId',
   reloadsOnShow: true,
   async fetchPage(SearchSupplier, Index) {
     const { Result } = await $request({ apiName: GetSupplierList, params: { SearchSupplier, Page: { Index, Size: pageSize } } })
@@ -27,6 +28,7 @@ function lacking(text: string) {
 export function BankListPage() {
   const { provinceName, cityName } = usePage().query
   return reactive(keyPickerMixin<Bank>({
+    key: 'bankId',
     async fetchPage(bankName) {
       if (!provinceName || !cityName) return lacking('请选择省市!')
       const { data } = await $request({ apiName: ListBankType, params: { bankName, provinceName, cityName } })
@@ -39,6 +41,7 @@ export function BankListPage() {
 export function BankBranchListPage() {
   const { provinceName, cityName, bankName } = usePage().query
   return reactive(keyPickerMixin<BankBranch>({
+    key: 'interbankNo',
     async fetchPage(bankBranchName, currentIndex) {
       if (!provinceName || !cityName || !bankName) return lacking('请选择省市及开户银行!')
       const params = { bankBranchName, pageSize, currentIndex, provinceName, cityName, bankName }

@@ -30,6 +30,7 @@ export function CostCenterPickerPage() {
   })
 
   const picker = pickerMixin<CostCenterRow>({
+    key: 'selectId',
     reloadsOnShow: true,
     async fetchPage(KeyWord) {
       // Both come into view together.
@@ -90,6 +91,7 @@ export function CostCenterSearchPage() {
   }
 
   const picker = pickerMixin<CostCenterRow>({
+    key: 'selectId',
     reloadsOnShow: true,
     fetchPage: isBudget ? getBudgetList : getCostData,
     handOver: row => answer(withRow(current, row)),
@@ -129,6 +131,7 @@ export function CostCenterSearchPage() {
 export function ExpenseProjectBelongPage() {
   const { current: chosenId, answer } = takeAskedRow<ProjectAttribution, number>()
   const picker = pickerMixin<ProjectAttribution>({
+    key: 'Id',
     async fetchPage(name) {
       const { Data } = await $request({ apiName: GetProjectAttributionList, params: { name } })
       return { rows: Data?.List ?? [], isLast: true }

@@ -30,7 +30,7 @@ export function ExpenseCostBillNoListPage() {
   const kept = draft('ticks', (): string[] => [...ticked])()
   const ticked = reactive(new Set(kept ?? current?.map(({ BillSerialNo }) => BillSerialNo)))
 
-  const paging = pageListMixin<BillRow>(fetchLoans)
+  const paging = pageListMixin<BillRow>('BillSerialNo', fetchLoans)
   onLoad(paging.reload)
 
   const isChosen = ({ BillSerialNo }: BillRow) => ticked.has(BillSerialNo)

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo, onLoad, onPullDownRefresh, onShow, scrollPageTo, usePage } from '@/kit/page'
 import type { BillListParams, BillPage, BillRow } from '@/common/endpoints/bills/bills'
 import { Toast } from '@/common/feedback'
@@ -18,7 +19,7 @@ function billListMixin<Choice extends object>(
   choice: Choice,
   ask: (Page: BillListParams['Page']) => Promise<BillPage | undefined>,
 ) {
-  const paging = pageListMixin<BillRow>(async (Index) => {
+  const paging = pageListMixin<BillRow>('BillSerialNo', async (Index) => {
     const { List, PageInfo } = await ask({ Index, Size }) ?? {}
     return { rows: List ?? [], isLast: !List?.length || (PageInfo?.DataCount ?? 0) <= Index * Size }
   })
@@ -43,7 +44,7 @@ export function BillListPage(module: BillModule) {
   const page = usePage()
   const typeOptions = module.typeOptions()
   /** `complete`: 1 unfinished, 2 finished */
-  const choice = reactive({ billType: typeOptions[0]!, complete: 1, keyWords: '' })
+  const choice = reactive({ ...toRefs(asLeft({ billType: typeOptions[0]!, complete: 1 })), keyWords: '' })
   const bills = billListMixin(module, choice, Page =>
     module.allBills({ type: choice.billType.type, complete: choice.complete, keyword: choice.keyWords || undefined, Page }))
   const hidesLinks = ref(false)
@@ -68,7 +69,7 @@ export function MyLoanPage(module: BillModule) {
   const { notWriteOffAmount: NotWriteOffAmount, writeOffAmount: WriteOffAmount } = usePage().query
   const totals = knownMixin<Totals>(askAccountBook, { NotWriteOffAmount, WriteOffAmount })
   onLoad(() => NotWriteOffAmount === undefined && totals.load())
-  const choice = reactive({ isWrittenOff: false })
+  const choice = asLeft({ isWrittenOff: false })
   const bills = billListMixin(module, choice, Page =>
     module.myLoans({ statuses: choice.isWrittenOff ? loanStatuses.writtenOff : loanStatuses.open, Page }))
   onShow(bills.refresh)

@@ -186,8 +186,14 @@ describe('the form', () => {
     const { form } = await openSlide()
     await form.validateOrder(3)
     expect([form.choices.didiFailure, form.choices.currentDidiType]).toEqual(['网络异常，请检查网络', undefined])
-    await meanwhile(form.submitOrder())
+    const tap = form.submitOrder()
+    await pass()
     expect(form.choices.currentDidiType?.RegulationId).toBe('R1')
+    // His application has come with the regulation: he has not seen it on its row.
+    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：出差申请由“未选择”变为“.+”。是否继续用车？$/)
+    dialogs.modals[0]!.close({ confirm: false, cancel: true })
+    await tap
+    expect(rideAtHand()).toEqual({})
   })
 
   test('a ride that was ordered leaves neither its time nor its reasons to the next', async () => {

@@ -5,6 +5,8 @@ import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { applicationNames } from '@/mixins/applications/trips'
+import { promise } from '@/mixins/common/commitment'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import type { Costs } from '@/mixins/costs/costModule'
 import { type financeCostBelongMixin, noFinanceFields } from '@/mixins/orderForm/finance'
@@ -71,6 +73,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const ride = () => [isBusiness(), choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   /** The stored order, if all checks pass; the first gap is told. */
   const { tap: checkedOrder, isWaiting } = oneTap(ride, async (isMeant) => {
+    const isKept = promise(() => ({ 出差申请: isBusiness() ? applicationNames(applications.instanceList.value) : undefined }), '用车')
     if (choices.isOwn && !isBusiness() && !await points.checkPointsForRide()) return
     if (!channelHasCars() || !form.isInited() || !await choices.info.demand()) return
     if (isBusiness() && choices.isDidi && !await choices.knowsRegulations()) return
@@ -81,7 +84,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
       && choices.hasFewOrders
       && choices.checkPhone()
       && (!isBusiness() || checkBusinessFields())
-    if (!isComplete) return
+    if (!isComplete || !await isKept() || !isMeant()) return
     const order = saveTcCarParams()
     return (!choices.isOwn || !isBusiness() || await checkNeedBindALiPay()) && isMeant() ? order : undefined
   })

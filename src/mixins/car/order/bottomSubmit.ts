@@ -13,6 +13,7 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { endApplication } from '@/common/trip'
 import { sumYuan } from '@/common/utils/money'
+import { applicationNames } from '@/mixins/applications/trips'
 import { promise } from '@/mixins/common/commitment'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { passes } from '@/mixins/orderForm/passes'
@@ -65,7 +66,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
       车费: summary.value.maxPrice,
       自付: Math.max(0, sumYuan(summary.value.maxPrice, -limit.value)),
     },
-    出差申请: travel.fields.BusinessTripReason || undefined,
+    出差申请: travel.fields.isPrivate ? undefined : applicationNames(travel.fields.instanceList),
     所属部门: travel.fields.DepartmentId ? travel.fields.DepartmentName : undefined,
   })
   let answerDidiBox: ((goesOn: boolean) => void) | undefined

@@ -1,5 +1,5 @@
 import { computed, type Reactive, shallowReactive, toRefs, watch } from 'vue'
-import { navigateTo, onShow, type PageAddress, scrollPageTo, usePage } from '@/kit/page'
+import { navigateTo, onHide, onShow, type PageAddress, pageAbove, scrollPageTo, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { abroadHotelGetHotelFilter } from '@/common/endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
@@ -12,6 +12,7 @@ import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { useTrip } from '@/common/trip'
+import { listChoices } from '@/mixins/search/listChoices'
 import { hotelStayMixin } from '../hotelStay'
 import { choose, takeCouponTag } from './choices'
 import { hotelGoBack } from './goBack'
@@ -38,7 +39,10 @@ export function hotelListMixin(generation: Generation) {
   const stay = hotelStayMixin({ isInternational, dateChosen: getList, listsForDays: true })
   const filter = hotelFilterMixin({ isInternational, getList })
   const results = hotelResultsMixin(generation)
-  watch(() => results.list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
+  const choices = listChoices(() => [state.place.CityId, filter.keyword.value?.Value])
+  choices.keepAs('filters', () => filter.chosen.value, kept => (filter.chosen.value = kept))
+  choices.keepAs('rank', () => filter.rankText.value, kept => (filter.rankText.value = kept))
+  watch(() => results.list.answer?.RankList, ranks => ranks?.length && (filter.RankList.value = ranks))
 
   /** Takes over the stored search; of the page's own choices only the chip under the tabs stays. */
   function loadParam(search: HotelSearchData) {
@@ -57,6 +61,7 @@ export function hotelListMixin(generation: Generation) {
 
   /** Searches from the first page on, with what is chosen now. */
   function getList(): Promise<void> {
+    choices.begin()
     const conditions = state.checkConditions = filter.conditions.value
     hotelToSetSettings()
     scrollPageTo(0, 0, page)
@@ -117,12 +122,13 @@ export function hotelListMixin(generation: Generation) {
 
   /** Opens a page that writes its choice to the stored search. */
   function pickOn(address: PageAddress, query: QueryValues) {
-    needLoadPage = true
     filter.hotelMaskClick()
     changeSettings({ isHotelDetailBack: false })
     navigateTo(address, query)
   }
 
+  // "Forward" leads to such a page as well.
+  onHide(() => (needLoadPage = !!pageAbove(page)?.settings.isPicker))
   onShow(() => takeChoice() ?? (stay.followDay() ? getList() : undefined))
 
   function takeChoice() {

@@ -27,7 +27,7 @@ export function hotelResultsMixin(generation: Generation) {
   const isSingle = computed(() => !!asked.value?.FilterList[0]?.startsWith('1_'))
   const isCard = ({ IsRecommend, IsCurrent }: HotelRow) => !!IsRecommend && (isSingle.value ? !IsCurrent : hasCardsInEverySearch)
 
-  const list = pagedList<HotelRow, HotelPage>(async (Index) => {
+  const list = pagedList<HotelRow, HotelPage>('HotelId', async (Index) => {
     const params = { GetTimes: ++searchCount, ...asked.value!, Page: { Index, Size: pageSize } }
     const found = await hotelPageOf(params, $request({ apiName: HotelSearch, params }))
     // Only the first page has cards.

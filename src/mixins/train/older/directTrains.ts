@@ -1,10 +1,11 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { usePage } from '@/kit/page'
 import { GetTrainList, type TrainFilter } from '@/common/endpoints/train/search'
+import { productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { highSpeedTypes, unfilteredSearch } from '@/componentsV3/common/search-filter/trainFilters'
+import { chosenFields, highSpeedTypes, unfilteredSearch } from '@/componentsV3/common/search-filter/trainFilters'
 import { searchedListMixin } from '@/mixins/search/searchedList'
 import { routeParams } from '@/mixins/search/trainRoute'
 import { rowOf } from '../display'
@@ -24,7 +25,7 @@ export function directTrainsMixin({ firstRows, moreRows }: Paging) {
     /** The filters of the last reply, with what he has marked since. */
     trainScreen: undefined as TrainFilter | undefined,
   })
-  const { found, search, ...searched } = searchedListMixin(requestParam, async (params) => {
+  const { found, search, ...searched } = searchedListMixin(productTypeConfig.train, requestParam, chosenFields, async (params) => {
     const { TrainList, ...told } = succeeded(await ask(GetTrainList, params)).TrainResponse
     return { ...told, trains: (TrainList ?? []).map(rowOf) }
   }, ({ DepartStationName, ArriveStationName, TrainFilter }) => {

@@ -35,7 +35,7 @@ export function CostModuleSelectPage() {
 
   const among = (items: CostItem[]) => ({ id }: CostItem) => items.some(item => item.id === id)
 
-  const { list, next, reload } = pageListMixin<CostItem>(async (currentIndex) => {
+  const { list, next, reload } = pageListMixin<CostItem>('id', async (currentIndex) => {
     const name = state.keyword
     const field = { memberId, modelCode, otherDept: isOn('otherDept'), tripExternalId }
     const params = { ...field, name, currentIndex, pageSize, selectedList: name ? [] : defaultSelected }

@@ -11,7 +11,7 @@ export function RepaymentBatchPickerPage() {
   const { current = [], answer } = takeAskedRow<LoanBatch[]>()
   const selected = ref(current)
   selected.value = draft('ticks', () => selected.value)() ?? selected.value
-  const paging = pageListMixin<LoanBatch>(fetchBatches)
+  const paging = pageListMixin<LoanBatch>('BatchNumber', fetchBatches)
   onLoad(paging.reload)
 
   const others = (batch: LoanBatch) => selected.value.filter(({ BatchNumber }) => BatchNumber !== batch.BatchNumber)

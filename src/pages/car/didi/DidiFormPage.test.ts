@@ -30,7 +30,10 @@ test.each([[4, 330], [2, 0]])('of six regulations, number %i scrolls the strip t
 
 test('DiDi with an application leads to the choice of the city\'s rule', async () => {
   const page = await openForm('approver')
-  await page.submitOrder()
+  const tap = page.submitOrder()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('出差申请由“未选择”变为'))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await tap
   expect(rideAtHand().tcCarParams)
     .toMatchObject({ SupplierType: 3, RegulationId: 'R1', Reason: '差旅用车:', CostCenter: { CostCenterId: 11 } })
   await arrivesAt('pages/car/didi/checkUseType')

@@ -13,6 +13,7 @@ import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
+import { applicationNames } from '@/mixins/applications/trips'
 import { formApplications } from '@/mixins/car/booking/applications'
 import { carChoices } from '@/mixins/car/booking/choices'
 import { carHandOver } from '@/mixins/car/booking/handOver'
@@ -144,7 +145,10 @@ export function DidiFormPage() {
 
   const ride = () => [choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   const { tap: submitOrder, isWaiting } = oneTap(ride, async (isMeant) => {
-    const isKept = promise(() => ({ 成本中心: cost.costCenter.value.CostCenterName || undefined }))
+    const isKept = promise(() => ({
+      出差申请: applicationNames(isUseTravelForm.value ? applications.instanceList.value : []),
+      成本中心: cost.costCenter.value.CostCenterName || undefined,
+    }))
     if (isBusiness && !await whenKnown(getPublicConfigSetting, () => true)) return
     if (isBusiness && choices.isDidi && !await choices.knowsRegulations()) return
     if (!await info.demand() || !await applications.demandApplication() || !await cost.proposal.demand()) return

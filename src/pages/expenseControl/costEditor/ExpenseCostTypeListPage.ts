@@ -8,6 +8,7 @@ export function ExpenseCostTypeListPage() {
   const CostId = Number(usePage().query.costId) || 0
   const { current: chosenId, answer } = takeAskedRow<ExpenseCostType, number>()
   const picker = pickerMixin<ExpenseCostType>({
+    key: 'Id',
     async fetchPage(Name, Index) {
       const { Data } = await $request({ apiName: GetCostTypeList, params: { Page: { Index, Size: 20 }, Type: 2, Name, CostId } })
       const rows = Data?.List ?? []

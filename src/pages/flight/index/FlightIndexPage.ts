@@ -31,10 +31,13 @@ export function FlightIndexPage(openCalendar: (request: DateRequest) => void = (
   const dates = () => calendar.dates.value?.fullDate.map(fulldate => ({ fulldate })) ?? []
   const booking = bookingSearchMixin({ productType, hasOneSide: true, checkDate: () => void calendar.checkDate() })
   const { currentLineType: planeType, depAddress, arrAddress, animation, exchangeCity }
-    = FlightSearchFormMixin({ dates, isTravelBussiness: () => booking.IsTravelBussiness.value })
+    = FlightSearchFormMixin({
+      dates,
+      isTravelBussiness: () => booking.IsTravelBussiness.value,
+      lineType: Number(query.planeType === '1'),
+    })
 
   onLoad(() => {
-    planeType.value = Number(query.planeType === '1')
     if (!initBookMethod(productType, !!query.isInternational)) trip.bookingMethod = 0
     return booking.getAreaByProcessInstanceCode(productType)
   })

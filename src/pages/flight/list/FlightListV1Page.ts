@@ -25,6 +25,7 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
   const filter = flightFilterMixin(list, { keepsAirports: true })
   const date = legDateMixin(list, lineType, openCalendar)
   const state = reactive({ isHasCondition: false, isShowshaixuan: false, isShowTile: true })
+  list.choices.keep('dot', state, ['isHasCondition'])
   let needload = false
 
   watch(list.hasFailed, hasFailed => hasFailed && (state.isHasCondition = false), { flush: 'sync' })

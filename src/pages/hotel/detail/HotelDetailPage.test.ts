@@ -1,9 +1,10 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
+import { currentDay, dateHelper } from '@/common/calendar/date'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { changeSettings } from '@/common/settings'
-import { givenTop, startService } from '../../../../service/testing'
+import { givenTop, reloadPage, startService } from '../../../../service/testing'
 import { HotelDetailPage } from './HotelDetailPage'
 import { HotelPersonCountPage } from './HotelPersonCountPage'
 
@@ -50,4 +51,15 @@ test('the persons of a room are saved once every child has an age, and the rooms
   await page.fire('show')
   expect(service.calls('GetRoomList').map(({ body }) => body))
     .toMatchObject([{ NumberOfAdults: 1 }, { NumberOfAdults: 2, ChildAges: [0, 5] }])
+})
+
+test('a reload lists the rooms of the stay that was chosen here', async () => {
+  const page = await open('321001')
+  const day = (days: number) => dateHelper.add(currentDay(), days)
+  page.dateControlCheck({ ...page.stay!, fullDate: [day(3), day(5)] })
+  await vi.waitFor(() => expect(service.sent('GetRoomList')).toHaveLength(2))
+  const again = reloadPage(page, HotelDetailPage)
+  await again.loaded
+  expect(again.page.Date).toEqual([day(3), day(5)])
+  expect(service.sent('GetRoomList').at(-1)).toMatchObject({ ArrivalDate: day(3), DepartureDate: day(5) })
 })

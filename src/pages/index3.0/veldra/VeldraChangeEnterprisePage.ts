@@ -19,7 +19,7 @@ export function VeldraChangeEnterprisePage() {
   const state = reactive({ key: '', selected: undefined as BelongEnterprise | undefined })
   const ticked = draft('tick', () => state.selected?.EnterpriseId)()
 
-  const { list, reload, ...more } = pageListMixin(async () => {
+  const { list, reload, ...more } = pageListMixin('EnterpriseId', async () => {
     const { Data } = await $request({ apiName: getBelongEnterprisesApi })
     const rows = Data?.Customers ?? []
     if (isSwitch) void learnAccounts(rows)

@@ -14,7 +14,7 @@ export function VeldraEnterpriseEmployeesPage() {
   const isManage = computed(() => shownSettings.value.IsManage === 1)
   let key = ''
 
-  const { list, reload, ...more } = pageListMixin(async (Index) => {
+  const { list, reload, ...more } = pageListMixin('id', async (Index) => {
     const { Data } = await $request({ apiName: getBelongEnterpriseCustomerInfosApi, params: { Key: key, Page: { Index, Size: 10 } } })
     const { PendingEnterpriseCustomerInfos: pending = [], EnterpriseCustomerInfos: confirmed = [], PageInfo } = Data ?? {}
     return { rows: Index === 1 ? [...pending, ...confirmed] : confirmed, isLast: Index >= (PageInfo?.PageNums ?? 0) }

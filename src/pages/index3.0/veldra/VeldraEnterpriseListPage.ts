@@ -1,4 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onLoad, scrollPageTo } from '@/kit/page'
 import { getVeldraRewardEnterpriseByMonthApi } from '@/common/endpoints/enterprise/rewards'
 import { $request } from '@/common/request'
@@ -9,10 +10,10 @@ const pageSize = 10
 
 /** The enterprises that an owner or a salesman has opened in a month. */
 export function VeldraEnterpriseListPage() {
-  const picked = ref('')
+  const { picked } = toRefs(asLeft({ picked: '' }))
   const { date, period } = rewardMonth(picked)
 
-  const { list, reload, ...more } = pageListMixin(async (pageIndex) => {
+  const { list, reload, ...more } = pageListMixin('saleEnterpriseId', async (pageIndex) => {
     const { data } = await $request({ apiName: getVeldraRewardEnterpriseByMonthApi, params: { ...period(), pageIndex, pageSize } })
     const total = data?.total ?? 0
     return { rows: data?.results ?? [], total, isLast: pageIndex * pageSize >= total }

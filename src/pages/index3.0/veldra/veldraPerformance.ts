@@ -1,9 +1,11 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onReachBottom, scrollPageTo } from '@/kit/page'
 import {
   getVeldraRewardTotalApi,
   getVeldraRewardTotalByMonthApi,
   pageVeldraRewardRecordByMonthApi,
+  type VeldraRewardRecord,
 } from '@/common/endpoints/enterprise/rewards'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
@@ -15,10 +17,10 @@ import { rewardMonth } from './rewardMonth'
 export function veldraPerformance() {
   const home = useHomeStore()
   const store = useTempVeldraStore()
-  const picked = ref('')
+  const { picked } = toRefs(asLeft({ picked: '' }, 'rewardMonth'))
   const { date, period } = rewardMonth(picked)
 
-  const records = pagedList(async (pageIndex) => {
+  const records = pagedList<VeldraRewardRecord>(record => record, async (pageIndex) => {
     const { data } = await $request({ apiName: pageVeldraRewardRecordByMonthApi, params: { ...period(), pageIndex, pageSize: 10 } })
     return { rows: data?.results ?? [], isLast: pageIndex >= (data?.pages ?? 0) }
   })

@@ -45,7 +45,7 @@ export function InvoiceApplyPage() {
     state.currentDate ||= now.format('YYYY-MM')
   }
 
-  const { list, reload, ...paging } = pageListMixin(async () => {
+  const { list, reload, ...paging } = pageListMixin('OrderSerialNo', async () => {
     await learnUnlessRefused(getCustomerIndexInfo)
     state.ownType ??= InvoiceType.value
     if (!state.nowDate) await getSystemTime()

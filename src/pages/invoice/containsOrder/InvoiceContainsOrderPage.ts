@@ -7,7 +7,7 @@ import { pageListMixin } from '@/mixins/lists/pageList'
 /** The orders that a paper invoice covers. */
 export function InvoiceContainsOrderPage() {
   const { id = '' } = usePage().query
-  const paging = pageListMixin(async () => {
+  const paging = pageListMixin('OrderSerialNo', async () => {
     const { Result } = await $request({ apiName: GetInvoiceDetialOrders, params: { InvoiceId: id } })
     return { rows: Result.List ?? [], isLast: true }
   })

@@ -10,7 +10,7 @@ const Size = 10
 
 /** The member's requests for paper invoices. */
 export function InvoiceHistoryPage() {
-  const paging = pageListMixin(async (Index) => {
+  const paging = pageListMixin('Id', async (Index) => {
     const reply = await $request({ apiName: GetHistoryInvoiceList, params: { Page: { Index, Size } } }).catch(unlessNoRows)
     const rows = reply.Result?.List ?? []
     return { rows, isLast: rows.length < Size, emptyNote: 'noRowsText' in reply ? reply.noRowsText : undefined }

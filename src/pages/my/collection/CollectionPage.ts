@@ -39,7 +39,7 @@ const asRow = (hotel: FavouriteHotel) => {
 export function CollectionPage() {
   let stay: [string, string] | undefined
 
-  const hotels = pageListMixin(async (Index) => {
+  const hotels = pageListMixin('Id', async (Index) => {
     const [ArrivalDate, DepartureDate] = stay ??= await getStay()
     const { HotelList, PageInfo } = await $request({
       apiName: GetCollectionHotelList,

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo, onLoad, onPullDownRefresh } from '@/kit/page'
 import { type BillRow, GetBillList } from '@/common/endpoints/bills/bills'
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
@@ -14,7 +15,7 @@ const Size = 10
 /** The member's own travel applications, from whichever expense module his enterprise has. */
 export function ApplicationListPage() {
   /** `tab`: 0 unfinished, 1 finished */
-  const state = reactive({ tab: 0, keyword: '' })
+  const state = reactive({ ...toRefs(asLeft({ tab: 0 })), keyword: '' })
 
   async function askFor(Index: number) {
     const [status, types, { keyword }, Page] = [state.tab + 1, [travelApplication], state, { Index, Size }]
@@ -26,7 +27,7 @@ export function ApplicationListPage() {
     return (await $request({ apiName: GetBillList, params })).Result
   }
 
-  const paging = pageListMixin<BillRow>(async (index) => {
+  const paging = pageListMixin<BillRow>('BillSerialNo', async (index) => {
     const { List, PageInfo } = await askFor(index) ?? {}
     return { rows: List ?? [], isLast: (PageInfo?.DataCount ?? 0) <= index * Size }
   })

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onShow } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { feedbackStage, type FeedbackTicket, pageFeedbackApi } from '@/common/endpoints/feedback/feedback'
@@ -13,12 +14,12 @@ export const canRate = ({ stage, evaluated }: FeedbackTicket) =>
 export function FeedbackListPage(openEvaluation: () => void) {
   const timers = pageTimers()
   const state = reactive({
-    tabValue: allStages,
+    ...toRefs(asLeft({ tabValue: allStages })),
     keyword: '',
     itemId: undefined as number | undefined,
   })
 
-  const { list, reload } = pageListMixin<FeedbackTicket>(async () => {
+  const { list, reload } = pageListMixin<FeedbackTicket>('id', async () => {
     const stage = state.tabValue === allStages ? null : state.tabValue
     const params = { contentOrCategoryFiveDesc: state.keyword, pageIndex: 1, pageSize: 99999, stage }
     const { data } = await $request({ apiName: pageFeedbackApi, params })

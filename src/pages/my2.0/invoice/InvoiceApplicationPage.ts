@@ -53,7 +53,7 @@ export function InvoiceApplicationPage() {
     ({ enterpriseId: state.enterpriseinfo.EnterpriseId, payCategory: orderType.value, isAll: state.isAll, orderSerialNos: [] })
 
   let size = pageSize
-  const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
+  const { list, reload, ...paging } = pageListMixin('orderSerialNo', async (pageIndex) => {
     await learnUnlessRefused(getCustomerIndexInfo)
     state.ownType ??= orderType.value
     const selection = previewed ? selectionOf(previewed) : category()

@@ -9,7 +9,7 @@ import { pageListMixin } from '@/mixins/lists/pageList'
 
 /** The requests for electronic invoices. */
 export function InvoiceHistoryPage() {
-  const paging = pageListMixin(async (pageIndex) => {
+  const paging = pageListMixin('orderInvoiceId', async (pageIndex) => {
     const { EnterpriseId } = await learnUnlessRefused(getCustomerIndexInfo)
     const enterpriseId = useCommonStore().isVeldraSale ? EnterpriseId : 0
     const { data } = await $request({ apiName: pageSettlementInvoiceApi, params: { enterpriseId, pageIndex, pageSize: 10 } })

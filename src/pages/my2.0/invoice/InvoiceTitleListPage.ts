@@ -20,7 +20,7 @@ export function InvoiceTitleListPage() {
   const chosen = ref<MemberInvoiceTitle>()
   chosen.value = draft('tick', () => chosen.value)()
 
-  const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
+  const { list, reload, ...paging } = pageListMixin('id', async (pageIndex) => {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }
     const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
     const rows = data.results ?? []

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { covering } from '@/kit/cover'
 import { onLoad, usePage } from '@/kit/page'
 import { GetMyTravelStandard, type MyTravelStandard } from '@/common/endpoints/member/travelStandard'
@@ -24,7 +25,7 @@ const tabs: { type: number, label: string, configs: (keyof MyTravelStandard)[] }
 export function TravelStandardPage() {
   const { type, isList } = usePage().query
   const state = reactive({
-    productType: Number(type) === flight_wf ? flight : Number(type || hotel),
+    ...toRefs(asLeft({ productType: Number(type) === flight_wf ? flight : Number(type || hotel) })),
     standardData: {} as MyTravelStandard,
     /** Why there is no standard of the shown product. */
     failure: undefined as string | undefined,

@@ -5,7 +5,7 @@ import { $request } from '@/common/request'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
 export function RechargeListPage() {
-  const paging = pageListMixin(async (Index) => {
+  const paging = pageListMixin('ROrderSerialNo', async (Index) => {
     const { Data, PageInfo } = await $request({ apiName: rechargeListApi, params: { Page: { Index, Size: 10 }, Status: -1 } })
     return { rows: Data?.RechargeList ?? [], isLast: Index >= (PageInfo?.PageNums ?? 0) }
   }, { isQuiet: true })

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onLoad, onPullDownRefresh, onReachBottom, scrollPageTo } from '@/kit/page'
+import { asLeft } from '@/kit/draft'
+import { onLoad, onPullDownRefresh, onReachBottom, scrollPageTo, usePage } from '@/kit/page'
 import { GetOrderList } from '@/common/endpoints/orders/list'
 import { pagedList } from '@/common/pagedList'
 import { reloadWithOrders } from '@/common/orderNews'
@@ -14,12 +15,14 @@ import { pageSize } from '@/mixins/trips/tripList'
 export const statusTabs = ['全部', '待出行', '待付款', '已退款'].map((title, id) => ({ id, title }))
 
 export function OrderCenterPage() {
-  const state = reactive({ SearchOrderType: 0, ProductType: 0, TravelingPerson: '', isSearch: false })
+  const { productType = 0 } = usePage().query
+  const chip = productTypeList.find(({ type }) => type === Number(productType))
+  const state = asLeft({ SearchOrderType: 0, ProductType: chip?.type ?? 0, TravelingPerson: '', isSearch: false })
   /** Further pages go on with the name of the first, whatever has been typed since. */
   let searchedName = ''
 
   const load = listLoader()
-  const list = pagedList(async (Index) => {
+  const list = pagedList('OrderSerialNo', async (Index) => {
     const { SearchOrderType, ProductType } = state
     const reply = await ask(GetOrderList, { SearchOrderType, TravelingPerson: searchedName, ProductType, Page: { Index, Size: pageSize } })
     if (!reply || !GetResultState(reply)) throw reply ?? null
@@ -55,12 +58,7 @@ export function OrderCenterPage() {
     return search()
   }
 
-  onLoad(async ({ productType }) => {
-    const chip = productTypeList.find(({ type }) => type === Number(productType ?? 0))
-    if (!chip) return
-    state.ProductType = chip.type
-    await search()
-  })
+  onLoad(() => chip && search())
   onPullDownRefresh(search)
   const next = () => load(list, list.next)
   onReachBottom(() => list.rows.length && next())

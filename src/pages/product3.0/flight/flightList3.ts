@@ -101,6 +101,8 @@ export function flightList3Mixin(lineType: () => number) {
       ...hasBigPlaneChip.value || (isBigModel.value && search.emptyText.value) ? [bigPlaneChip] : [],
       ...filter.conditions.value,
     ]),
+    /** The bar counts the orders by price the other way. */
+    sortType: computed(() => requestParam.Rank > 1 ? 5 - requestParam.Rank : requestParam.Rank),
     /** The quick filters that are on. */
     selectValues: computed(() => [
       isBigModel.value && { type: 1, value: 'bigFlight' },

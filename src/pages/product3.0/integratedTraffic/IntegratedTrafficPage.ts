@@ -13,6 +13,7 @@ import { useTrip } from '@/common/trip'
 import { initTripay } from '@/mixins/home/tripay'
 import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
+import { whileSearching } from '@/mixins/search/bookingSearch'
 import { FlightSearchFormMixin } from '@/mixins/search/flightSearch'
 import { trainSearchMixin } from '@/mixins/search/trainSearch'
 import { routePreferences } from './preferences'
@@ -64,6 +65,7 @@ export function IntegratedTrafficPage() {
   })
 
   const hostOf = (key: TabKey) => ({
+    name: key,
     dates: () => days.dates.value,
     isTravelBussiness: () => state.travelBussinessType,
     processInstanceId: () => applicationOf(key),
@@ -74,10 +76,6 @@ export function IntegratedTrafficPage() {
     'international-flight': FlightSearchFormMixin({ ...hostOf('international-flight'), isInternational: () => true }),
     'train': trainSearchMixin({ ...hostOf('train'), exchanged: refreshCards }),
   })
-
-  const flights = [forms['domestic-flight'], forms['international-flight']]
-  draft('tripTypes', () => flights.map(({ currentLineType }) => currentLineType))()
-    ?.forEach((lineType, place) => flights[place]!.changeTab(lineType))
 
   function isRoundTrip(): boolean {
     return state.tabActiveKey !== 'train' && forms[state.tabActiveKey].currentLineType === 1
@@ -139,7 +137,10 @@ export function IntegratedTrafficPage() {
     const key = state.tabActiveKey
     timers.stop(pendingSearch)
     if (key === 'train') return forms.train.query()
-    pendingSearch = timers.after(200, () => home.isShown && key === state.tabActiveKey && forms[key].goToList().catch(tellRefusal))
+    return whileSearching(home, async () => {
+      await new Promise<void>(resolve => (pendingSearch = timers.after(200, resolve)))
+      if (home.isShown && key === state.tabActiveKey) await forms[key].goToList().catch(tellRefusal)
+    })
   }
 
   return reactive({

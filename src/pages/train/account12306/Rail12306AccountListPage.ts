@@ -23,5 +23,5 @@ export function Rail12306AccountListPage() {
   }
   const addAccount = () => choose({ AccountName: '', AccountNo: '', Password: '', IdentityType: '', IdentityNo: '' })
 
-  return reactive({ ...pickerMixin<RailAccount>({ fetchPage, handOver: chosenRailAccount.put }), choose, addAccount })
+  return reactive({ ...pickerMixin<RailAccount>({ key: 'AccountNo', fetchPage, handOver: chosenRailAccount.put }), choose, addAccount })
 }

@@ -33,6 +33,8 @@ export function TrainListPageV1() {
     isShowTile: true,
   })
 
+  list.choices.keep('dot', state, ['hasDot'])
+
   const sections = computed(() => sectionsOf(list.trainScreen))
   const chipsOf = (shown: typeof sections.value) => shown.flatMap(section =>
     section.entries.filter(({ IsSelect, Name }) => IsSelect && Name !== '不限').map(entry => ({ section, entry })))

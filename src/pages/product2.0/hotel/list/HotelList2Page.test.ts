@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage } from '@/kit/page'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { cityOf, hotelPlace } from '@/common/hotel/place'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -135,7 +135,11 @@ test.each([['1_321001', [321001]], ['1_321007', [321007]], ['1_1', []]])('the ho
 
 test('back from other pages, only what changed there starts a search', async () => {
   const page = await open({ ...shanghai, Stars: [4], Rank: 3 }, false)
-  const back = (isHotelDetailBack: boolean) => searchesOf(page, () => (changeSettings({ isHotelDetailBack }), page.fire('show')))
+  const own = currentPage()
+  const back = (isHotelDetailBack: boolean) => searchesOf(page, () => {
+    changeSettings({ isHotelDetailBack })
+    return currentPage() === own ? page.fire('show') : navigateBack()
+  })
 
   page.checkBusiness()
   expect(await back(true)).toEqual([])

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateBack, onLoad, onPageScroll, onReachBottom, usePage } from '@/kit/page'
 import {
   allReviewsApi,
@@ -39,9 +40,10 @@ export function HotelRemarkPage() {
     currentIndex: undefined as number | undefined,
   })
 
+  const choice = asLeft({ tab: undefined as TabType | undefined })
   const tabList = computed(() => tabs.map(({ type, name, counted }) => ({ type, name, count: state.gatherInfo?.[counted] ?? 0 })))
 
-  const list = pagedList<Review>(async (pageNum) => {
+  const list = pagedList<Review>('commentId', async (pageNum) => {
     const { type, count } = tabList.value.find(({ type }) => type === state.tabType)!
     const { data } = await $request({ apiName: hotelReviewApis[type], params: { hotelId, pageSize, pageNum } })
     const rows = data?.userReviewDetailList ?? []
@@ -64,7 +66,7 @@ export function HotelRemarkPage() {
     try {
       const { data } = await $request({ apiName: reviewCountApi, params: { hotelId } })
       state.gatherInfo = data ?? {}
-      state.tabType = data?.reviewCountWithImageVideo ? 'imgVideo' : 'all'
+      state.tabType = choice.tab ?? (data?.reviewCountWithImageVideo ? 'imgVideo' : 'all')
       await getAllData()
     }
     catch (error) {
@@ -90,7 +92,7 @@ export function HotelRemarkPage() {
     initPage,
     getAllData,
     handleTab(type: TabType) {
-      state.tabType = type
+      state.tabType = choice.tab = type
       list.clear()
       return getAllData()
     },

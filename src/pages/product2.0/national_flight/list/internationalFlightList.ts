@@ -9,6 +9,7 @@ import {
 } from '@/common/endpoints/flight/internationalList'
 import type { FilterId } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -19,6 +20,12 @@ import type { ByDirection, Choices, Direction, SortDetail } from './choices'
 import { countOf, isChosen, markedIn, paramsOf, sortClick } from './choices'
 
 const pageSize = 10
+
+/** With the airports, which the filter names from the first reply on. */
+const chosenFields: (keyof InternationalListParams)[] = [
+  'goFilter', 'backFilter', 'sortPriority',
+  'departAirportCode', 'departAirportName', 'arriveAirportCode', 'arriveAirportName',
+]
 
 /** Only of an airport, not of a whole city. */
 const airportOf = (place: FlightPlace): FlightPlace => place.airName === place.cityName ? {} : place
@@ -59,7 +66,7 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     Object.assign(requestParam.backFilter, paramsOf(chosen.backFilter))
   }
 
-  const { found, search, ...searched } = searchedListMixin(requestParam, async (asked) => {
+  const { found, search, ...searched } = searchedListMixin(productTypeConfig.flight, requestParam, chosenFields, async (asked) => {
     const reply = succeeded(await ask(GetNationalFlightList, asked))
     if (!reply.data) throw reply
     const { departDate, returnDate } = asked

@@ -43,8 +43,9 @@ export function TrainList2Page() {
   const trainTabIndex = ref(0)
 
   const direct = directTrainsMixin({ firstRows: 10, moreRows: 10 })
-  const { requestParam } = direct
-  const transfer = transferListMixin({ source: ownSearch(), isOffered: () => showTrainTabs.value, transferLoaded: () => {} })
+  const { requestParam, choices } = direct
+  choices.keepAs('tab', () => trainTabIndex.value, index => (trainTabIndex.value = showTrainTabs.value ? index : 0))
+  const transfer = transferListMixin({ source: ownSearch(), choices, isOffered: () => showTrainTabs.value, transferLoaded: () => {} })
   const calendar = trainDateMixin()
   const strip = DateStripMixin({
     productType: productTypeConfig.train,
@@ -60,7 +61,7 @@ export function TrainList2Page() {
     const route = pick(requestParam, ['DepartStationCode', 'ArriveStationCode', 'DepartStationList', 'ArriveStationList'])
     Object.assign(transfer.requestParam, route)
     strip.initDateList(false)
-    return Promise.all([calendar.getDate(), direct.getTrainlist()])
+    return Promise.all([calendar.getDate(), direct.getTrainlist(), getTransferList()])
   })
 
   onShow(() => {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { openPage, type Query } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, openPage, pressBack, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { GetTravelStandardRewardRule, HotelSearch } from '@/common/endpoints/hotel/search'
 import { getHotelSearch, hotelSearchParams } from '@/common/hotel/search'
@@ -355,14 +355,16 @@ test('a keyword chosen on its page takes the place of area and brand; without a 
   const page = await open()
   await searchesOf(page, () => choose(page, 1, 'FilterBusiness/外滩'))
   await searchesOf(page, () => choose(page, 3, 'FilterBreakfastsAndBedTypes/含早餐'))
-  const visit = (isHotelDetailBack: boolean) => {
-    page.checkBusiness()
-    changeSettings({ isHotelDetailBack })
-    if (!isHotelDetailBack) leaveHotelSearch({ IndexKey: { Id: '11_花园', Name: '花园' } })
-    return page.fire('show')
+  const visit = (open: () => unknown, keyword?: string) => () => {
+    open()
+    changeSettings({ isHotelDetailBack: !keyword })
+    if (keyword) leaveHotelSearch({ IndexKey: { Id: `11_${keyword}`, Name: keyword } })
+    navigateBack()
   }
-  expect(await searchesOf(page, () => visit(true))).toEqual([])
-  expect(await searchesOf(page, () => visit(false))).toEqual([['11_花园', '12_1']])
+  expect(await searchesOf(page, visit(page.checkBusiness))).toEqual([])
+  expect(await searchesOf(page, visit(page.checkBusiness, '花园'))).toEqual([['11_花园', '12_1']])
+  const forward = () => navigateTo('/pages/product3.0/hotel/business/business')
+  expect(await searchesOf(page, visit(forward, '江景'))).toEqual([['11_江景', '12_1']])
 })
 
 test.each([
@@ -380,12 +382,20 @@ test.each([
   const chooseOnKeywordPage = () => {
     page.checkBusiness()
     leaveHotelSearch({ IndexKey: { Id: after, Name: '后' } })
-    return page.fire('show')
+    navigateBack()
   }
   expect(await searchesOf(page, after ? chooseOnKeywordPage : page.deleteIndexKey)).toEqual([left])
 })
 
 // ---- map
+
+test('"back" on the map shows the list', async () => {
+  const page = await open()
+  const shown = currentPage()
+  await page.handleSwitchMap()
+  await searchesOf(page, () => pressBack())
+  expect([page.isShowMap, currentPage() === shown, searches().at(-1)?.SearchType]).toEqual([false, true, 0])
+})
 
 test('the map keeps its middle until another place is chosen', async () => {
   const page = await open()

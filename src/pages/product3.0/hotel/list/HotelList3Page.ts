@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { navigateTo, onHide, onLoad, onShow, pageAbove, scrollPageTo, usePage } from '@/kit/page'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Toast } from '@/common/feedback'
 import { type HotelPlace, placeOf } from '@/common/hotel/place'
@@ -21,6 +21,8 @@ import { headerSearch } from './headerSearch'
 import { bonusPanel, groupOffer, hotelFilter3Mixin } from './hotelFilter3'
 import { listMap } from './listMap'
 import { priceAndStarsOf } from './panels'
+
+const keywordPage = 'pages/product3.0/hotel/business/business'
 
 export type HotelListPage = ReturnType<typeof HotelList3Page>
 
@@ -62,7 +64,7 @@ export function HotelList3Page() {
 
   const kept = draft('choices', () => ({ CityId: CityId.value, chosen: chosen.value }))()
 
-  watch(() => list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
+  watch(() => list.answer?.RankList, ranks => ranks?.length && (filter.RankList.value = ranks))
 
   /** Searches from the first page on, with what is chosen now. */
   async function getList(): Promise<void> {
@@ -147,8 +149,7 @@ export function HotelList3Page() {
 
   function checkBusiness() {
     filter.hotelMaskClick()
-    isChoosingKeyword = true
-    navigateTo('/pages/product3.0/hotel/business/business', { isInternational: false })
+    navigateTo(`/${keywordPage}`, { isInternational: false })
   }
 
   const rulesIn = (conditions: HotelCondition[]) => chosenOf(conditions, 'savingBonus').map(({ Value }) => Value).join()
@@ -174,6 +175,8 @@ export function HotelList3Page() {
     return getList()
   })
 
+  // "Forward" leads there as well.
+  onHide(() => (isChoosingKeyword = pageAbove(page)?.route === keywordPage))
   onShow(() => isChoosingKeyword ? takeKeyword() : refresh())
 
   function takeKeyword() {

@@ -11,7 +11,7 @@ import { prefetchedHotels, searchHotels } from './searchHotels'
 export function foundHotels(isSingle: () => boolean) {
   let asked: HotelSearchParams
   let isOpening = true
-  const list = pagedList<HotelRow, HotelPage>(async (Index) => {
+  const list = pagedList<HotelRow, HotelPage>('HotelId', async (Index) => {
     const params = { ...asked, Page: { ...asked.Page!, Index } }
     const known = isOpening ? prefetchedHotels(params) : undefined
     isOpening = false

@@ -12,6 +12,8 @@ import { highSpeedTypes } from '@/componentsV3/common/search-filter/trainFilters
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
+import { pickedPlaces } from '@/mixins/search/bookingSearch'
+import { listChoices } from '@/mixins/search/listChoices'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { routeParams } from '@/mixins/search/trainRoute'
 import { openedTrain, openedTransfer, outdatedList, trainChange, type TrainChange } from '@/mixins/train/handOver'
@@ -49,15 +51,24 @@ export function TrainListPageV3() {
   const isTransfer = computed(() => state.trainTabIndex === '1')
   const toTop = () => scrollPageTo(0, 0, page)
 
+  const choices = listChoices(() => pickedPlaces(productTypeConfig.train))
+  choices.keep('tab', state, ['trainTabIndex'])
   const direct = trainListMixin({
     source: storeSearch('trainList'),
+    choices,
     searchBegins() {
+      choices.begin()
       hasConditionChange = true
       toTop()
     },
     found: (from, to) => setTitle(`${from} ⇀ ${to}`),
   })
-  const transfer = transferListMixin({ source: storeSearch('transferTrainList'), isOffered: () => showTrainTabs.value, transferLoaded })
+  const transfer = transferListMixin({
+    source: storeSearch('transferTrainList'),
+    choices,
+    isOffered: () => showTrainTabs.value,
+    transferLoaded,
+  })
   const strip = DateStripMixin({
     productType: productTypeConfig.train,
     ticketDay: change && { read: () => change.DepartTime, save: saveDay },
@@ -84,6 +95,8 @@ export function TrainListPageV3() {
     saveDay(searchDay(day))
     strip.initDateList(false)
     setTitle(page.title)
+    choices.begin()
+    if (!showTrainTabs.value) state.trainTabIndex = '0'
     // The face check opens the transfer tab, and a reply held from before it would ask for the sign-in again.
     return Promise.all([calendar.getDate(), direct.init(), isTransfer.value ? transfer.getTrainTransferList() : transfer.init()])
   })
