@@ -158,6 +158,8 @@ export interface Search {
   /** An order form's own. */
   isFixed: boolean
   texts: Record<string, string | undefined>
+  /** Names the last time that he has picked a place for it, perhaps the one that it had. */
+  lastPick?: string
 }
 
 /** The record tells of the page on top: another one may have another trip, as may another tab. Every other field is in the storage. */
@@ -184,6 +186,9 @@ const newId = () => Math.random().toString(36).slice(2)
 
 export const copyOf = ({ texts }: Pick<Search, 'texts'>, isFixed = false): Search =>
   markRaw({ ids: [newId()], isFixed, texts: { ...texts } })
+
+/** He has picked a place for the search himself. */
+export const notePick = () => void (shown.search.lastPick = newId())
 
 /** What is written from here on reaches the pages that open next, and none that is open. */
 export const searchAnew = () => (shown.search = copyOf(shown.search))

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { type EventName, onEvent, type PageEvents } from '@/kit/events'
 import { currentPage, navigateTo, openPage, type Query } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { FlightKeyWordSearch, GetAirportCityList } from '@/common/endpoints/cities/airports'
@@ -32,12 +31,6 @@ function type(page: { SearchValue: string, KeyInput(): Promise<void> }, text: st
   return page.KeyInput()
 }
 
-function heard<Name extends EventName>(name: Name) {
-  const values: PageEvents[Name][] = []
-  onEvent(name, value => values.push(value))
-  return values
-}
-
 describe('airports', () => {
   const names = () => {
     const { depAddressData, arrAddressData, depAddressDataInternational, arrAddressDataInternational } = GetSettings()
@@ -59,14 +52,17 @@ describe('airports', () => {
     expect([names().join(' '), page.history.length]).toEqual([stored, remembered])
   })
 
-  test('with cache 0 an airport goes back by event, and only the history keeps it', async () => {
-    const records = heard('selectAddressData')
-    const page = await open(FlightCityAirport3Page, { type: '2', cache: '0', internationalFlag: '1' })
+  test('with cache 0 an airport goes to the page that asked for it, and only the history keeps it', async () => {
+    openPage(() => ({}))
+    const query = { type: 2, cache: 0, internationalFlag: 1 }
+    askedRow.give({ row: 'arrival' }, () => navigateTo('/pages/product3.0/flight/index/cityAirport', query))
+    const page = enterPage(FlightCityAirport3Page)
+    await page.fire('load')
     await type(page, '浦*东')
     const [city] = page.SearchData
     page.selectFound(city!, city!.FlightNameList![0])
     const place = { cityId: 321, airName: '上海浦东国际机场', airCode: 'PVG', cityName: '上海', international: false, isAirport: true }
-    expect(records).toMatchObject([{ isLogin: true, arrAddressData: place }])
+    expect(currentPage()!.drafts['chosen for arrival']).toEqual(place)
     expect([GetSettings().arrAddressData, page.history, page.tabs]).toEqual([undefined, [place], [false]])
   })
 

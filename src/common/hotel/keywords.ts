@@ -1,16 +1,15 @@
 import { gift } from '@/kit/draft'
-import { emitEvent } from '@/kit/events'
 import { navigateBack } from '@/kit/page'
 import { abroadHotelVicinity, type PlaceEntry } from '../endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '../endpoints/hotel/search'
 import { globalData } from '../globalData'
 import { productTypeConfig } from '../products'
 import { $request } from '../request'
-import { changeSettings, GetSettings } from '../settings'
+import { changeSettings, GetSettings, notePick } from '../settings'
 import { getCurrentCity, type MapPoint } from '../travel/position'
 import { trackedRequest } from '../analytics/trackedRequest'
-import { getHotelSearch } from './search'
-import { searchAroundPhone } from './searchForm'
+import { changeHotelSearch, getHotelSearch } from './search'
+import { fieldsAroundPhone } from './searchForm'
 import type { FilterGroup, FilterItem } from './types'
 
 /** A hotel, place, brand or word that a search was narrowed by. */
@@ -74,7 +73,7 @@ export function chooseKeyword(kind: KeywordSearch, chosen: ChosenKeyword, others
     if (search && settings[search]) settings[search].IndexKey = { Id: chosen.Value, Name: chosen.Name }
     settings.isHotelDetailBack = false
   })
-  emitEvent('hotelPlaceChosen')
+  notePick()
   return [chosen, ...others]
 }
 
@@ -98,7 +97,7 @@ export async function getKeywordCity(isInternational: boolean): Promise<string> 
   if (isInternational || city()) return city() || '5_3187'
   const timeUp = new Promise<void>(resolve => setTimeout(resolve, longestLocating))
   const located = await Promise.race([getCurrentCity(productTypeConfig.hotel).catch(() => {}), timeUp])
-  if (located && !city()) searchAroundPhone(located)
+  if (located && !city()) changeHotelSearch(fieldsAroundPhone(located))
   return city() || '5_226'
 }
 

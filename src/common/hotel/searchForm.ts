@@ -1,7 +1,6 @@
-import { emitEvent } from '@/kit/events'
 import type { HotelDestination } from '../endpoints/hotel/cities'
 import { globalData } from '../globalData'
-import { GetSettings } from '../settings'
+import { GetSettings, notePick } from '../settings'
 import type { LocatedCity } from '../travel/position'
 import { type HotelPlace, hotelPlace, placeAround, placeOf } from './place'
 import { changeHotelSearch, getHotelSearch, IsAreaId } from './search'
@@ -11,13 +10,6 @@ declare module '@/common/settings' {
   interface Settings {
     /** Where the phone is; the home's recommendations lead to its hotels. */
     HotelSearchDataTemp?: HotelPlace
-  }
-}
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    /** Perhaps the one that it was before. */
-    hotelPlaceChosen: void
   }
 }
 
@@ -41,22 +33,27 @@ export function formFields(search: HotelSearchData, Date: string[], isInternatio
   }
 }
 
-/** Searches in a city, or in a part of it whose `Name` is "上海，陆家嘴". */
-export function searchIn({ Name, Value, CityId }: HotelDestination, country?: string, isInternational = false) {
+/** The fields of a search in a city, or in a part of it whose `Name` is "上海，陆家嘴". */
+export function fieldsIn({ Name, Value, CityId }: HotelDestination, country?: string, isInternational = false) {
   const [city = '', partName = Name] = Name.split('，')
   const part = IsAreaId(Value) ? { Value, Name: partName } : undefined
   const isOtherCity = Value !== getHotelSearch(isInternational).CityId
-  changeHotelSearch({
+  return {
     ...hotelPlace({ city: { Value: CityId, Name: part ? city : Name }, part, country }),
     ...part ? { IndexKey: { Id: Value, Name: partName } } : isOtherCity && { IndexKey: noKeyword },
-  }, isInternational)
-  emitEvent('hotelPlaceChosen')
+  }
 }
 
-/** Searches where the user is. `name` calls the place otherwise than its city or district. */
-export function searchAroundPhone(located: LocatedCity, name?: string) {
+/** The fields of a search where the user is. `name` calls the place otherwise than its city or district. */
+export function fieldsAroundPhone(located: LocatedCity, name?: string) {
   globalData.HotelTempLocation = located.point
-  changeHotelSearch({ ...placeAround(located, name), IndexKey: noKeyword })
+  return { ...placeAround(located, name), IndexKey: noKeyword }
+}
+
+/** Searches in the place that he has picked. */
+export function searchPicked(fields: ReturnType<typeof fieldsIn>, isInternational = false) {
+  changeHotelSearch(fields, isInternational)
+  notePick()
 }
 
 /** For a list that the home's recommendations open. A keyword or a position in another city means nothing there. */

@@ -3,11 +3,11 @@ import { covering } from '@/kit/cover'
 import { asLeft } from '@/kit/draft'
 import { onHide, type OpenPage, usePage } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
-import { GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { type ShownApplication, useHomeStore } from '@/common/store/home'
-import { askForArea, isSearchInUse, keepArea } from '@/mixins/search/bookingSearch'
+import { fillFromApplication } from '@/mixins/search/bookingSearch'
+import { isSearchInUse, lateAnswers } from '@/mixins/search/lateAnswers'
 import { getApplicationsFor } from '@/mixins/home/applications'
 
 type Named = Pick<ShownApplication, 'ProcessInstanceId'> & Partial<Pick<ShownApplication, 'BusinessTripReason' | 'BusinessNo'>>
@@ -25,6 +25,7 @@ function namesOf(page: OpenPage) {
 export function applyDetail(productType: number, processInstanceId: Ref<string | undefined>, searchFilled: (isAbroad: boolean) => void) {
   const common = useCommonStore()
   const form = usePage()
+  const late = lateAnswers()
 
   const productExtendOrderList = ref<ShownApplication[]>([])
   const hasFailed = ref(false)
@@ -65,14 +66,14 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
   async function selectApplyCallback(application: Named) {
     const { ProcessInstanceId } = application
     // Blocks the page, because a city chosen during the request would be overwritten.
-    const reply = await covering(() => askForArea(productType, ProcessInstanceId))
-    if (isSearchInUse(form)) return
+    const filling = await covering(() => fillFromApplication(late.begin(productType), productType, ProcessInstanceId))
+    if (!filling || isSearchInUse(form)) return
     // Without its places, the search would not be what its chip says.
-    if (!GetResultState(reply)) return tellRefusal(reply ?? null)
+    if (filling.refusal !== undefined) return tellRefusal(filling.refusal)
     // The form of the other side may take it over.
     keepName(application)
     processInstanceId.value = ProcessInstanceId
-    searchFilled(!!keepArea(productType, reply!.Result))
+    if (filling.isAbroad !== undefined) searchFilled(filling.isAbroad)
   }
 
   return reactive({

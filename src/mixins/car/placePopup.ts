@@ -1,6 +1,4 @@
 import { onScopeDispose, reactive } from 'vue'
-import { onEvent } from '@/kit/events'
-import { navigateTo } from '@/kit/page'
 import type { FrequentlyUsedCity, FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
@@ -26,15 +24,14 @@ export function destinationFields({ cityCode, city, address, name, location }: F
 /** Picks the place of an often used destination. */
 export function placePopupMixin(props: PlacePopupProps, owner: { picked(place: FoundPlace): void, filed(): void }) {
   const store = useIndexCarStore()
-  const search = placeSearchMixin({ placeType: () => 1, sameBy: 'name' })
+  const search = placeSearchMixin({ name: 'popup', placeType: () => 1, sameBy: 'name' })
   const { lookUp } = destinationLookup()
   const zone = reactive({ isOpen: false })
   let isGone = false
   let isFiling = false
   onScopeDispose(() => (isGone = true))
 
-  search.setCity(props.defaultCityData?.cityId ? props.defaultCityData.cityName : store.positionDetail.CityName)
-  onEvent('setCityDataFromPopup', ({ CityName }) => search.setCity(CityName))
+  search.startIn({ CityName: props.defaultCityData?.cityId ? props.defaultCityData.cityName : store.positionDetail.CityName })
 
   async function pick(entry: FoundPlace, entrance?: FoundPlace) {
     const place = entrance && !entry.IsGreenArea ? entrance : entry
@@ -62,7 +59,5 @@ export function placePopupMixin(props: PlacePopupProps, owner: { picked(place: F
     owner.filed()
   }
 
-  const handleToSelectCity = () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: 1, pageFrom: 'popup' })
-
-  return reactive({ ...search, zone, pick, confirmZonePoint, handleToSelectCity })
+  return reactive({ ...search, zone, pick, confirmZonePoint })
 }

@@ -1,4 +1,5 @@
-import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { pageTimers } from '@/kit/timers'
 import { type PlaceSearchParams, POIPlaceText } from '@/common/endpoints/car/places'
 import { Toast } from '@/common/feedback'
@@ -6,6 +7,7 @@ import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { answerMixin } from '@/mixins/common/answer'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { type FoundPlace, toFoundPlace } from './foundPlace'
 
 declare module '@/common/settings' {
@@ -15,7 +17,16 @@ declare module '@/common/settings' {
   }
 }
 
+/** The service may know nothing of a city but its name. */
+export interface PickedCity {
+  CityName?: string
+  Id?: number | string
+}
+
 interface PlaceSearchHost {
+  /** Of a popup, whose page may have a search of its own. */
+  name?: string
+  cityChanged?(city: PickedCity): void
   /** 1 a start, 2 a destination */
   placeType(): number
   /** What makes two places of the history the same. */
@@ -68,6 +79,18 @@ export function placeSearchMixin(host: PlaceSearchHost) {
     keepHistory([place, ...history().slice(0, 7).filter(other => !key || other[host.sameBy] !== key)])
   }
 
+  // ---- the city
+
+  const name = `${host.name ?? ''}City`
+  let picked: PickedCity | undefined = draft(name, () => picked)()
+  onScopeDispose(() => (picked = undefined))
+
+  function setCity(city: PickedCity) {
+    Object.assign(state, { cityName: city.CityName ?? '', searchVal: '' })
+    host.cityChanged?.(city)
+  }
+  const openCities = pickerPage<PickedCity>('/pages/index2.0/carIndex/selectCity', name, city => setCity(picked = city))
+
   return {
     ...toRefs(state),
     searchList: computed(() => settled.value?.value ?? []),
@@ -78,7 +101,9 @@ export function placeSearchMixin(host: PlaceSearchHost) {
     getPlaceList: found.load,
     remember,
     clearHistoryRecord: () => keepHistory([]),
-    setCity: (cityName = '') => void Object.assign(state, { cityName, searchVal: '' }),
+    /** Unless he has picked another one before the app ended. */
+    startIn: (city: PickedCity) => setCity(picked ?? city),
+    handleToSelectCity: () => openCities(undefined, { placeType: host.placeType() }),
     clickInput: () => void (state.cityName || Toast('请选择城市!')),
   }
 }

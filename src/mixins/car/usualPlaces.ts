@@ -1,8 +1,11 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
+import { onReady } from '@/kit/page'
 import type { FrequentlyUsedItem, FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
 import { Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { messageOf, type NewReply } from '@/common/request'
+import { pick } from '@/common/utils/pick'
 
 /** The often used destinations that a page offers, and the popup that fills an empty one. */
 export function usualPlacesMixin(load: () => Promise<NewReply<FrequentlyUsedLists | null>> | undefined) {
@@ -13,6 +16,10 @@ export function usualPlacesMixin(load: () => Promise<NewReply<FrequentlyUsedList
     commolyUseCurrentItem: undefined as FrequentlyUsedItem | undefined,
     isSettingPlace: false,
   })
+
+  const kept = draft('settingPlace', () => pick(state, ['isSettingPlace', 'commolyUseCurrentItem']))()
+  // A popup opens over a page that has been drawn.
+  onReady(() => void Object.assign(state, kept))
 
   async function getCommolyUsed() {
     try {

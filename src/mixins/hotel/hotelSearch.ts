@@ -1,6 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
 import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { getBookingListUrl } from '@/common/members/bookingPermission'
@@ -9,7 +8,7 @@ import { Toast } from '@/common/feedback'
 import { priceAndStarText } from '@/common/hotel/priceAndStar'
 import { currentDay } from '@/common/calendar/date'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
-import { formFields, noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
+import { fieldsAroundPhone, formFields, noKeyword, searchPicked } from '@/common/hotel/searchForm'
 import type { HotelSearchData } from '@/common/hotel/types'
 import { checkLogin } from '@/common/members/login'
 import { getCurrentCity, isPositionDenied } from '@/common/travel/position'
@@ -18,7 +17,7 @@ import { changeSettings, shownSettings } from '@/common/settings'
 import { beginTrip, underApplication } from '@/common/trip'
 import type { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { isSearchInUse, whileSearching } from '@/mixins/search/bookingSearch'
+import { lateAnswers, whileSearching } from '@/mixins/search/lateAnswers'
 import { hotelStayMixin } from './hotelStay'
 
 /** What a hotel search form asks of its page. */
@@ -112,20 +111,21 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     return [CityId, DestId || CityId, IndexKey?.Id].join()
   }
 
-  let isChosen = false
-  onEvent('hotelPlaceChosen', () => void (isChosen = true))
+  const late = lateAnswers()
 
   /** Sets the destination to the phone's location. A failure is shown only if the member asked for it. */
   async function postion(isAsked = false) {
     if (state.isLocating) return
     state.isLocating = true
-    isChosen = false
+    const { isUntouched } = late.begin(productTypeConfig.hotel)
     const before = place()
     try {
       const city = await getCurrentCity(productTypeConfig.hotel)
-      // The member may have chosen one in the meantime, or gone on with the search as it was.
-      if (isChosen || place() !== before || ((!isSearching || search.value.CityId) && isSearchInUse(home))) return
-      searchAroundPhone(city)
+      // An application may have filled the search in the meantime, or a search may have begun, which may wait for just this.
+      if (place() !== before || ((!isSearching || search.value.CityId) && !isUntouched())) return
+      const found = fieldsAroundPhone(city)
+      if (isAsked) searchPicked(found)
+      else changeHotelSearch(found)
       page.located?.()
     }
     catch (error) {

@@ -47,7 +47,7 @@ export function takeAskedRow<Answer = PickedItem, Current = Answer>() {
     chosenFor<Answer>(row).give(answer, opener)
     emitEvent('answered', opener)
   }
-  return { current: current as Current | undefined, answer }
+  return { isAsked: !!row, current: current as Current | undefined, answer }
 }
 
 /** A page on which one thing is chosen: it is handed over and the page goes back, once, however often it is tapped. */

@@ -5,6 +5,7 @@ import type { ProductCity } from '@/common/endpoints/cities/location'
 import { type AirportCity, FlightKeyWordSearch, type FoundAirportCity } from '@/common/endpoints/cities/airports'
 import { $request } from '@/common/request'
 import { GetSettings, type Settings } from '@/common/settings'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 import { type FlightPlace, flightPlaceFields } from '@/mixins/search/bookingSearch'
 import { typedSearch } from '@/mixins/search/typedSearch'
 import { handBack, placeBook, placeHistory } from './placePicker'
@@ -14,7 +15,6 @@ export interface FlightPickerKind {
   keepsHistory: boolean
   /** Searches abroad have settings fields of their own. */
   hasFieldsAbroad: boolean
-  reloadsHome: boolean
   /** False: a place does not say whether it is an airport. */
   marksAirports?: boolean
 }
@@ -27,6 +27,7 @@ const bookOf = (list: typeof cityLists.airport) => placeBook(async () => {
 /** Chooses the departure (`type` 1) or the arrival (2) of a flight search: a city or one of its airports. */
 export function flightCityPicker(kind: FlightPickerKind) {
   const { query } = usePage()
+  const { answer } = takeAskedRow<FlightPlace>()
   const originIsInternational = query.isInternational === '1'
   /** The kinds of tab that are offered: false domestic, true abroad. */
   const tabs = { 1: [false], 2: [true] }[Number(query.internationalFlag)] ?? [false, true]
@@ -57,7 +58,8 @@ export function flightCityPicker(kind: FlightPickerKind) {
     const { isAirport, ...unmarked } = chosen
     const place = kind.marksAirports === false ? unmarked : chosen
     if (kind.keepsHistory && !originIsInternational) addHistory(place)
-    handBack(fieldsFor(place), query.cache, kind.reloadsHome)
+    answer(place)
+    handBack(fieldsFor(place), query.cache)
   }
 
   const selectCity = ({ Id, Name, SZM, IsAirport }: AirportCity, international = isInternational.value) =>

@@ -4,9 +4,9 @@ import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { stationPicker, type StationPickerKind } from './stationPicker'
 
-function olderStationPicker(own: Pick<StationPickerKind, 'bookType' | 'reloadsHome'>) {
+function olderStationPicker(bookType: StationPickerKind['bookType']) {
   const ids = { listed: 'Id', foundCity: 'CityId', foundStation: 'Id' } as const
-  const picker = stationPicker({ titleKey: 'title', ids, idField: 'id', keepsHistory: false, ...own })
+  const picker = stationPicker({ titleKey: 'title', ids, idField: 'id', keepsHistory: false, bookType })
   const positionCity = shallowRef<LocatedCity>()
   /** The phone has told its position, whatever the service has made of it. */
   const isGetCurrentLat = ref(false)
@@ -23,5 +23,5 @@ function olderStationPicker(own: Pick<StationPickerKind, 'bookType' | 'reloadsHo
   return reactive({ ...toRefs(picker), positionCity, isGetCurrentLat })
 }
 
-export const TrainStationPickerV1Page = () => olderStationPicker({ bookType: 'city', reloadsHome: false })
-export const TrainStationPicker2Page = () => olderStationPicker({ bookType: 'station', reloadsHome: true })
+export const TrainStationPickerV1Page = () => olderStationPicker('city')
+export const TrainStationPicker2Page = () => olderStationPicker('station')

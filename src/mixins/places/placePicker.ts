@@ -1,17 +1,8 @@
 import { computed, shallowReactive } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { navigateBack } from '@/kit/page'
 import { failureText } from '@/common/refusals'
-import { GetSettings, SetSettings, type Settings } from '@/common/settings'
+import { changeSettings, notePick, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    /** The record, with the choice in it. */
-    selectAddressData: Settings
-    reloadIndexPageParam: void
-  }
-}
 
 /** A picker's long lists. They are not watched entry by entry, and can be asked for again after a failure. */
 export function placeBook<Hot, Group>(get: () => Promise<{ hot: Hot[], groups: Group[] }>) {
@@ -33,14 +24,11 @@ export function placeHistory<Place extends object>(type: 'flight' | 'train', key
   }
 }
 
-/**
- * Leaves a picker with its choice in the settings record. An opener that has asked with `cache` 0 gets the changed record by
- * event instead, and the stored one stays as it was. The older homes reload only when they are told.
- */
-export function handBack(change: Partial<Settings>, cache: string | undefined, reloadsHome = false) {
-  const settings = { ...GetSettings(), ...change }
-  if (cache !== undefined && Number(cache) === 0) emitEvent('selectAddressData', settings)
-  else SetSettings(settings)
-  if (reloadsHome) setTimeout(() => emitEvent('reloadIndexPageParam'), 50)
+/** Leaves a picker with its choice in the settings record. With `cache` 0 that stays as it was, and only who has asked for it hears it. */
+export function handBack(change: Partial<Settings>, cache = '1') {
+  if (Number(cache) !== 0) {
+    changeSettings(change)
+    notePick()
+  }
   navigateBack()
 }

@@ -22,7 +22,6 @@ export interface StationPickerKind {
   /** What an entry of the letter book counts as. */
   bookType: PlaceType
   keepsHistory: boolean
-  reloadsHome: boolean
 }
 type FoundIds = Pick<FoundStationCity, 'Id' | 'CityId' | 'TransitionCityId'>
 
@@ -77,7 +76,7 @@ export function stationPicker(kind: StationPickerKind) {
   function choose(place: TrainPlace) {
     if (kind.keepsHistory) addHistory(place)
     answer(place)
-    handBack(side?.field ? { [side.field]: place } : {}, query.cache, kind.reloadsHome)
+    handBack(side?.field ? { [side.field]: place } : {}, query.cache)
   }
 
   const selectCity = (id: number, cityName: string, szm: string, name: string, type: PlaceType) =>

@@ -4,6 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
+import { fieldsIn, searchPicked } from '@/common/hotel/searchForm'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { ok, okFields, refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
@@ -143,6 +144,24 @@ test('places that were picked while or after the application came stand, also af
   pick('成都')
   await reloadPage(page, logic).page.getAreaByProcessInstanceCode(flight)
   expect(GetSettings().arrAddressData?.cityName).toBe('成都')
+})
+
+test.each(['before', 'after'])('a city that he picks while the places are on their way stands: reload %s they come', async (when) => {
+  leaveSettings({ ProcessInstanceId: application, HotelSearchData: { CityId: '5_321', CityName: '上海' } })
+  const logic = () => bookingSearchMixin({ productType: hotel })
+  const form = openPage(logic)
+  const arrive = service.slow(address)
+  const late = form.getAreaByProcessInstanceCode(hotel)
+  searchPicked(fieldsIn({ Name: '成都', Value: '5_324', CityId: '5_324' }))
+  if (when === 'after') {
+    arrive()
+    await late
+  }
+  const { page } = reloadPage(form, logic)
+  await page.getAreaByProcessInstanceCode(hotel)
+  arrive()
+  await late
+  expect(GetSettings().HotelSearchData?.CityName).toBe('成都')
 })
 
 test.each<[number, object, 'goes on' | 'is told' | 'binds']>([

@@ -1,6 +1,7 @@
 import { reactive, toRef, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { onLoad, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
+import { onLoad, usePage } from '@/kit/page'
+import type { Envelope } from '@/common/endpoint'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
 import { currentDay } from '@/common/calendar/date'
 import { hotelPlace } from '@/common/hotel/place'
@@ -8,6 +9,7 @@ import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
+import { isSearchInUse, type LateAnswer, lateAnswers } from './lateAnswers'
 
 /** A city or an airport. */
 export interface FlightPlace {
@@ -64,20 +66,6 @@ export interface BookingSearchPage {
 
 const { hotel, flight, train } = productTypeConfig
 
-const searched = new WeakSet<OpenPage>()
-
-/** From the tap until the list is open. */
-export function whileSearching<Result>(form: OpenPage, search: () => Promise<Result>) {
-  searched.add(form)
-  return search().finally(() => searched.delete(form))
-}
-
-/** Whether he has left the form, or gone on with the search as it was: the pages over it read it, and a late answer must leave it alone. */
-export const isSearchInUse = (form: OpenPage) =>
-  searched.has(form)
-  || !pages.includes(form)
-  || pages.slice(pages.indexOf(form) + 1).some(({ settings }) => settings.isOfTrip && !settings.isPicker)
-
 /** Fills a search page from the chosen travel application, else with the page's own search. */
 export function bookingSearchMixin(page: BookingSearchPage) {
   const form = usePage()
@@ -88,16 +76,16 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     /** 1 business, 0 private */
     IsTravelBussiness: toRef(useTrip(), 'bookingMethod'),
   })
-  let latest = 0
-  /** The application that came with the page, once it has filled the search. */
-  let filledFrom: string | undefined = draft('filledFrom', () => filledFrom)()
+  const late = lateAnswers()
+  /** The application that came with the page, once it has filled the search, or he has picked other places. */
+  let filledFrom: string | undefined = draft('filledFrom', () => asked && !asked.answer.isUntouched() ? asked.OrderNo : filledFrom)()
+  let asked: { OrderNo: string, answer: LateAnswer } | undefined
   const filledBefore = filledFrom
 
   onLoad(() => {
     state.isPlatformDistribution = GetSettings().RefId || 0
     state.isApp = true
   })
-  onUnload(() => latest++)
 
   function defaultLoadParam(productType: number) {
     if (productType === hotel) page.loadDate?.()
@@ -109,26 +97,20 @@ export function bookingSearchMixin(page: BookingSearchPage) {
 
   async function getAreaByProcessInstanceCode(productType: number) {
     const OrderNo = GetSettings().ProcessInstanceId
-    const run = ++latest
+    late.drop()
     // After a reload the search is as the user has left it.
     if (!OrderNo || OrderNo === filledBefore) return defaultLoadParam(productType)
-    const places = pickedPlaces(productType)
-    const reply = await askForArea(productType, OrderNo)
-    if (run !== latest) return
-    if (GetResultState(reply)) filledFrom = OrderNo
-    if (isSearchInUse(form)) return void (state.isLoaded = true)
-    // What the user has picked meanwhile stands.
-    if (GetResultState(reply) && pickedPlaces(productType) === places) showArea(productType, reply!.Result)
-    else defaultLoadParam(productType)
+    asked = { OrderNo, answer: late.begin(productType) }
+    const filling = await fillFromApplication(asked.answer, productType, OrderNo, page.hasOneSide)
+    if (!filling) return
+    asked = undefined
+    if (filling.refusal === undefined) filledFrom = OrderNo
+    if (!isSearchInUse(form)) {
+      if (filling.isAbroad) page.openAbroad?.()
+      if (filling.isAbroad !== undefined && productType === flight) page.loadDest?.()
+      defaultLoadParam(productType)
+    }
     state.isLoaded = true
-  }
-
-  function showArea(productType: number, area: TravelArea) {
-    const isAbroad = keepArea(productType, area, page.hasOneSide)
-    if (isAbroad === undefined) return
-    if (isAbroad) page.openAbroad?.()
-    if (productType === flight) page.loadDest?.()
-    defaultLoadParam(productType)
   }
 
   return {
@@ -138,18 +120,31 @@ export function bookingSearchMixin(page: BookingSearchPage) {
   }
 }
 
-/** Of flights and trains: a hotel's city changes by itself while the phone is located. */
-export function pickedPlaces(productType: number) {
-  const settings = GetSettings()
-  const fields = productType === train ? ['tapDepat', 'tapArrive'] as const : [...flightPlaceFields(false), ...flightPlaceFields(true)]
-  return JSON.stringify(fields.map(field => settings[field] ?? null))
+interface Filling {
+  /** Null when no reply came. */
+  refusal?: Envelope | null
+  /** The search has been filled, and leads there. */
+  isAbroad?: boolean
 }
 
-/** The places and days of a travel application. */
-export const askForArea = (ProductType: number, OrderNo: string) => ask(GetTravelArea, { ProductType, OrderNo, RowNumber: '' })
+/**
+ * The places and days of a travel application become the search. What the user has picked meanwhile, or gone on with, stands; nothing
+ * comes back where the form no longer waits for them.
+ */
+export async function fillFromApplication(
+  { isDue, isUntouched }: LateAnswer,
+  ProductType: number,
+  OrderNo: string,
+  hasOneSide = false,
+): Promise<Filling | undefined> {
+  const reply = await ask(GetTravelArea, { ProductType, OrderNo, RowNumber: '' })
+  if (!isDue()) return
+  if (!isUntouched()) return {}
+  return GetResultState(reply) ? { isAbroad: keepArea(ProductType, reply!.Result, hasOneSide) } : { refusal: reply ?? null }
+}
 
 /** Makes them the stored search, and tells whether that leads abroad; undefined when there is nothing for the product. */
-export function keepArea(productType: number, area: TravelArea, hasOneSide = false): boolean | undefined {
+function keepArea(productType: number, area: TravelArea, hasOneSide: boolean): boolean | undefined {
   const { departResponse, arriveResponse, departTime, arriveTime } = area
   const isAbroad = productType !== train
     && [productType === flight && departResponse, arriveResponse].some(place => place && place.IsInternational)

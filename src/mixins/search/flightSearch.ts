@@ -6,7 +6,8 @@ import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { type FlightPlace, flightPlaceFields, whileSearching } from './bookingSearch'
+import { type FlightPlace, flightPlaceFields } from './bookingSearch'
+import { whileSearching } from './lateAnswers'
 import { type SearchFormHost, searchFormMixin } from './searchForm'
 
 declare module '@/common/settings' {

@@ -1,14 +1,13 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { asLeft, draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
-import { onHide, onShow, onUnload, usePage } from '@/kit/page'
+import { onHide, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { inform } from '@/common/feedback'
+import { pickedSide } from '@/common/hotel/side'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
-import { GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { applicationName } from '@/mixins/applications/trips'
+import { lateAnswers } from './lateAnswers'
 
 const { hotel, flight, train, car } = productTypeConfig
 
@@ -58,9 +57,8 @@ export function homeProductLineMixin<Offered extends Application>(
   const reloadParam = () => void (page.isShown && state.reloads++)
   let wasHidden = false
   onHide(() => (wasHidden = true))
+  pickedSide.onGiven(changeInternationalTab)
   onShow(() => wasHidden && reloadParam())
-  onEvent('reloadIndexPageParam', reloadParam)
-  onEvent('confirmSelectHotelCity', ({ isInternational }) => page.isShown && changeInternationalTab(isInternational))
 
   function changeInternationalTab(isInternational: boolean) {
     if (isInternational && state.currentLineIndex >= linesAbroad) checkProductTypeHandle(0)
@@ -129,26 +127,20 @@ export function homeProductLineMixin<Offered extends Application>(
     void getAreaByTravelOrder(before)
   }
 
-  let latest = 0
-  onUnload(() => latest++)
+  const late = lateAnswers()
 
-  /** False when the application's places did not load; nothing when another has taken over, or the search stands as it is. */
+  /** False when the application's places did not load; nothing when another has taken over. */
   async function fillSearch(type: number, id: string): Promise<boolean | undefined> {
-    const run = ++latest
+    const answer = late.begin(type)
     // The home's first screen does without it.
     const area = await import('./bookingSearch').catch(() => undefined)
-    const picked = () => [area?.pickedPlaces(type), GetSettings().HotelSearchData?.CityId].join()
-    const before = picked()
-    const reply = await area?.askForArea(type, id)
-    if (run !== latest) return
-    // What he has picked meanwhile, or gone on with, stands.
-    if (picked() !== before || area?.isSearchInUse(page)) return void setApplyShowData(type, isAbroad(type))
-    if (!area || !GetResultState(reply)) {
-      tellRefusal(reply ?? null)
+    const filling = area ? await area.fillFromApplication(answer, type, id) : { refusal: null }
+    if (!filling || !answer.isDue()) return
+    if (filling.refusal !== undefined) {
+      tellRefusal(filling.refusal)
       return false
     }
-    const leadsAbroad = area.keepArea(type, reply!.Result)
-    if (leadsAbroad !== undefined) setApplyShowData(type, leadsAbroad)
+    setApplyShowData(type, filling.isAbroad ?? isAbroad(type))
     return true
   }
 
@@ -174,7 +166,7 @@ export function homeProductLineMixin<Offered extends Application>(
 
   /** "None" is a choice too, and stays. */
   function deleteApplyInfo(type: number) {
-    latest++
+    late.drop()
     chosen.set(type, { ProcessInstanceId: '' })
     delete state.ownSides[type]
     reloadParam()

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { scrollPageTo, usePage } from '@/kit/page'
 import { answerMixin } from '@/mixins/common/answer'
-import { pickedPlaces } from './bookingSearch'
+import { pickedPlaces } from './lateAnswers'
 import { listChoices } from './listChoices'
 
 /**

@@ -1,17 +1,17 @@
 import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateTo, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import { globalData } from '@/common/globalData'
 import { getHotelSearch } from '@/common/hotel/search'
-import { searchIn } from '@/common/hotel/searchForm'
+import { fieldsIn, searchPicked } from '@/common/hotel/searchForm'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { leaveHotelSearch, leaveSettings, okFields, reloadPage, startService } from '../../../service/testing'
-import { askForArea, type FlightPlace } from './bookingSearch'
+import type { FlightPlace } from './bookingSearch'
 import { FlightSearchFormMixin } from './flightSearch'
 import { flightTabMixin } from './flightTab'
 import { hotelTabMixin } from './hotelTab'
@@ -63,11 +63,17 @@ test('a search abroad starts from the domestic days', () => {
   expect(openHotelTab(true).Date).toEqual(['2026-03-20', '2026-03-22'])
 })
 
+const pickCity = (Name: string, CityId: string) => searchPicked(fieldsIn({ Name, Value: CityId, CityId }))
+
 test.each([
   ['the city that was chosen meanwhile', () => leaveHotelSearch({ CityId: '5_32', CityName: '广州' })],
-  ['the same city, chosen again', () => searchIn({ Name: '北京', Value: '5_53', CityId: '5_53' })],
+  ['the same city, chosen again', () => pickCity('北京', '5_53')],
   ['the keyword', () => leaveHotelSearch({ ...getHotelSearch(), IndexKey: { Id: '3_1', Name: '国贸' } })],
   ['the search with which he has gone on', () => navigateTo('/pages/product3.0/hotel/list/list')],
+  ['the search from which he is back', () => {
+    navigateTo('/pages/product3.0/hotel/list/list')
+    navigateBack()
+  }],
   ['the search that he has just begun', (tab: ReturnType<typeof openHotelTab>) => void tab.toHotelList()],
 ])('a late position leaves %s', async (_, goOn) => {
   leaveHotelSearch({ CityId: '5_53', CityName: '北京' })
@@ -153,7 +159,8 @@ test.each([
     navigateTo('/pages/product3.0/hotel/list/list')
     navigateTo('/pages/product3.0/hotel/destination/city')
   }, false],
-  ['leave the search in which another city was picked', () => leaveHotelSearch({ CityId: '5_321' }), false],
+  ['leave the search in which another city was picked', () => pickCity('上海', '5_321'), false],
+  ['fill the search for which the phone has been located meanwhile', () => leaveHotelSearch({ CityId: '5_321' }), true],
   ['fill the search under a page that has none', () => navigateTo('/pages/order3.0/triplist'), true],
 ])('places that come late %s', async (_, goOn, isFilled) => {
   const Date = ['2026-03-17', '2026-03-18']
@@ -163,7 +170,7 @@ test.each([
   await vi.waitFor(() => expect(service.calls(GetTravelArea.address)).toHaveLength(1))
   goOn()
   arrive()
-  await askForArea(1, 'SQ20260001')
+  await new Promise(resolve => setTimeout(resolve))
   expect(getHotelSearch().Date).toEqual(isFilled ? ['2026-03-19', '2026-03-21'] : Date)
 })
 

@@ -1,31 +1,22 @@
-import { onEvent } from '@/kit/events'
-import { onShow } from '@/kit/page'
-import type { Settings } from '@/common/settings'
+import { draft } from '@/kit/draft'
+import type { PageAddress } from '@/kit/page'
+import { pickerPage } from '@/mixins/pickers/picker'
 
 const ends = ['depAddressData', 'arrAddressData'] as const
 
-/** The two places of the form under a list's title. `placesIn` finds them in the record that the picker hands back. */
+/** The form under a list's title, which outlives the app while it is open, and the picker of its two places. */
 export function titleRouteMixin<Place>(
-  form: Record<typeof ends[number], Place>,
-  openPicker: (side: number) => unknown,
-  placesIn: (picked: Settings) => [Place | undefined, Place | undefined],
+  form: Record<typeof ends[number], Place> & { open: boolean },
+  picker: PageAddress,
+  /** For 0 the departure, 1 the arrival. */
+  query: (side: number) => Record<string, number>,
 ) {
-  let pickedSide: number | undefined
-  onShow(() => (pickedSide = undefined))
-
-  // The record's other side is the stored one, which would undo an earlier pick.
-  onEvent('selectAddressData', (picked) => {
-    if (pickedSide === undefined) return
-    const end = ends[pickedSide]!
-    form[end] = placesIn(picked)[pickedSide] ?? form[end]
-  })
+  Object.assign(form, draft('titleSearch', () => form.open ? { ...form } : undefined)())
+  const openers = ends.map(end => pickerPage<Place>(picker, end, place => void (form[end] = place)))
 
   return {
     /** 1 the departure, 2 the arrival */
-    handleSelectCity(type: number) {
-      pickedSide = type - 1
-      openPicker(pickedSide)
-    },
+    handleSelectCity: (type: number) => openers[type - 1]!(undefined, { ...query(type - 1), cache: 0 }),
     handleExchangeCity: () => void Object.assign(form, { depAddressData: form.arrAddressData, arrAddressData: form.depAddressData }),
   }
 }

@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { onEvent } from '@/kit/events'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { abroadHotelRegionSearch, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
+import type { HotelSearchData } from '@/common/hotel/types'
 import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { refuse, startService } from '../../../../service/testing'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, refuse, startService } from '../../../../service/testing'
 import { HotelCityPage } from './HotelCityPage'
 
 let service: ReturnType<typeof startService>
@@ -35,29 +36,32 @@ test.each([
   ['上海，浦东新区', false, { CityId: '5_321', CityName: '上海', DestId: '4_32101', DestName: '浦东新区', IndexKey: { Id: '4_32101', Name: '浦东新区' } }],
   ['上海，陆家嘴', false, { CityName: '上海', DestId: '3_32101', DestName: '陆家嘴' }],
   ['新加坡', true, { CityId: '5_3126', CityName: '新加坡', countryName: '新加坡', DestId: '' }],
-])('%s becomes the destination, and the pages below hear of it', async (name, isInternational, expected) => {
+])('%s becomes the destination, and the page below hears on which side', async (name, isInternational, expected) => {
   const search0 = { CityId: '5_321', CityName: '上海', Date: ['2030-01-01', '2030-01-02'], IndexKey: keyword, postion: located }
   changeSettings({ HotelSearchData: search0 })
   openPage(() => ({}))
-  const below = currentPage()
+  const below = currentPage()!
   const page = await open()
   const [city] = (await search(page, name.split('，').at(-1)!)).filter(({ Name }) => Name === name)
-
-  vi.useFakeTimers()
-  const heard = vi.fn()
-  const stops = [onEvent('reloadIndexPageParam', heard), onEvent('confirmSelectHotelCity', heard)]
   page.checkCity(city!)
   const { HotelSearchData, internationalHotelSearchData, isInternationalHotel } = GetSettings()
   expect(isInternational ? internationalHotelSearchData : HotelSearchData).toMatchObject({ ...expected, postion: {} })
   expect(HotelSearchData).toMatchObject(isInternational ? search0 : { Date: search0.Date })
-  expect(isInternationalHotel).toBe(isInternational)
-  expect(currentPage()).toBe(below)
-  vi.advanceTimersByTime(49)
-  expect(heard).not.toHaveBeenCalled()
-  vi.advanceTimersByTime(1)
-  expect(heard.mock.calls).toEqual([[undefined], [{ isInternational }]])
-  for (const stop of stops) stop()
-  vi.useRealTimers()
+  expect([isInternationalHotel, below.drafts.pickedSide, currentPage()]).toEqual([isInternational, isInternational, below])
+})
+
+test('a city that is picked for a row goes there, and the stored search stays', async () => {
+  const picked: HotelSearchData[] = []
+  const address = '/pages/product3.0/hotel/destination/city'
+  const list = openPage(() => ({ ask: pickerPage<HotelSearchData>(address, 'city', search => picked.push(search)) }))
+  changeSettings({ HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2030-01-01', '2030-01-02'] } })
+  const before = GetSettings()
+  list.ask(undefined, { isInternational: 0 })
+  const page = enterPage(() => HotelCityPage())
+  await page.fire('load')
+  page.checkCity({ Name: '北京', Value: '5_53', CityId: '5_53' })
+  await list.fire('show')
+  expect([picked, GetSettings()]).toMatchObject([[{ CityId: '5_53', CityName: '北京', Date: ['2030-01-01', '2030-01-02'] }], before])
 })
 
 test('the address names the side; what is not offered there is not found', async () => {
@@ -116,24 +120,20 @@ const district = { Value: '4_32101', Name: '浦东新区' }
 const point = { Latitude: 31.23, Longitude: 121.47 }
 
 test.each([
-  ['newest', { Value: '5_321', Name: '上海' }, { DestId: '', DestName: '', IndexKey: { Id: '', Name: '' } }, 1],
-  ['second', district, { DestId: '4_32101', DestName: '浦东新区', IndexKey: { Id: '', Name: '' } }, 0],
-])('the position chosen on the %s page', async (generation, place, expected, confirmations) => {
+  ['newest', { Value: '5_321', Name: '上海' }, { DestId: '', DestName: '', IndexKey: { Id: '', Name: '' } }, false],
+  ['second', district, { DestId: '4_32101', DestName: '浦东新区', IndexKey: { Id: '', Name: '' } }, undefined],
+])('the position chosen on the %s page', async (generation, place, expected, side) => {
   changeSettings({ HotelSearchData: { CityId: '5_53', IndexKey: keyword }, isInternationalHotel: true })
+  openPage(() => ({}))
+  const below = currentPage()!
   const page = await open(undefined, generation === 'second')
-  vi.useFakeTimers()
-  const [reloaded, confirmed] = [vi.fn(), vi.fn()]
-  const stops = [onEvent('reloadIndexPageParam', reloaded), onEvent('confirmSelectHotelCity', confirmed)]
   page.checkPosition({ ...place, CityId: 321, CityName: '上海', point } as never)
-  vi.advanceTimersByTime(50)
-  for (const stop of stops) stop()
-  vi.useRealTimers()
   const postion = { Name: `13_${place.Name}`, Location: [31.23, 121.47], CoordType: 'gcj02' }
   expect(GetSettings()).toMatchObject({
     isInternationalHotel: false,
     HotelSearchData: { CityId: '5_321', CityName: '上海', postion, ...expected },
   })
-  expect([reloaded.mock.calls.length, confirmed.mock.calls.length]).toEqual([1, confirmations])
+  expect(below.drafts.pickedSide).toBe(side)
 })
 
 test('the second page keeps its position when locating again fails', async () => {

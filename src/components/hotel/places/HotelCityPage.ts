@@ -1,24 +1,21 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
 import { abroadHotelRegionSearch, type Destination, type HotelCity } from '@/common/endpoints/hotel/cities'
 import { cityLists } from '@/common/travel/cityLists'
 import { showOftenUsedCities } from '@/common/hotel/oftenUsed'
-import { searchAroundPhone, searchIn } from '@/common/hotel/searchForm'
+import { getHotelSearch } from '@/common/hotel/search'
+import { fieldsAroundPhone, fieldsIn, searchPicked } from '@/common/hotel/searchForm'
+import { pickedSide } from '@/common/hotel/side'
+import type { HotelSearchData } from '@/common/hotel/types'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
+import { takeAskedRow } from '@/mixins/pickers/picker'
 import { placeBook } from '@/mixins/places/placePicker'
 import { typedSearch } from '@/mixins/search/typedSearch'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    confirmSelectHotelCity: { isInternational: boolean }
-  }
-}
 
 /** A city, or a part of one whose `Name` is "上海，陆家嘴". */
 type Choice = Pick<Destination, 'Name' | 'Value' | 'CityId'> & Partial<Destination>
@@ -41,8 +38,12 @@ async function citiesAbroad() {
   return { hot, groups: allCityList.map(({ firstENLetter: letter, hotCityResList: cities = [] }) => ({ letter, cities })) }
 }
 
-/** Chooses the destination of the next hotel search. The second generation has no history. */
+/**
+ * Chooses the destination of the next hotel search. Who asks for a row gets the search as it would be, and the stored one stays. The
+ * second generation has no history.
+ */
 export function HotelCityPage(isSecond = false) {
+  const { isAsked, answer } = takeAskedRow<HotelSearchData>()
   const state = reactive({
     isInternational: true,
     /** 0 both tabs, 1 only domestic, 2 only abroad. */
@@ -90,25 +91,25 @@ export function HotelCityPage(isSecond = false) {
   }
 
   function checkCity({ Name, Value, CityId, international = state.isInternational, countryNameZh, Country }: Choice) {
-    searchIn({ Name, Value, CityId }, countryNameZh || Country, international)
     if (!international) store.addHistory({ type: 'hotel', data: { Name, Value, CityId } })
-    leave(international)
+    leave(fieldsIn({ Name, Value, CityId }, countryNameZh || Country, international), international)
   }
 
   function checkPosition(city: LocatedCity | null) {
     if (!city) return locate()
-    searchAroundPhone(city)
-    leave(false, !isSecond)
+    leave(fieldsAroundPhone(city), false, !isSecond)
   }
 
-  function leave(isInternational: boolean, confirmsCity = true) {
-    changeSettings({ isInternationalHotel: isInternational })
+  function leave(place: ReturnType<typeof fieldsIn>, isInternational: boolean, opensSide = true) {
+    if (isAsked) {
+      answer({ ...getHotelSearch(isInternational), ...place })
+    }
+    else {
+      searchPicked(place, isInternational)
+      changeSettings({ isInternationalHotel: isInternational })
+      if (opensSide) pickedSide.give(isInternational)
+    }
     navigateBack()
-    // Waits until the previous page is showing again.
-    setTimeout(() => {
-      emitEvent('reloadIndexPageParam')
-      if (confirmsCity) emitEvent('confirmSelectHotelCity', { isInternational })
-    }, 50)
   }
 
   const clearHistory = () => store.clearHistory('hotel')

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, type OpenPage, pages } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
@@ -378,6 +379,22 @@ describe('the map', () => {
       carUseTimeInfo: { timeVal: '' },
     })
     expect(useIndexCarStore().endPlaceInfo).toEqual({})
+  })
+
+  test('the place page waits under a cover for its destination, and gives way where that needs a set point', async () => {
+    const { map, selectEndPlace } = await openSlide()
+    await map.handleMapDragend(square)
+    await selectEndPlace()
+    await pass()
+    const arrive = service.slow(geocode)
+    enterPage(() => takeAskedRow<object>()).answer({ location: airport.join(), locationName: '虹桥国际机场', placeType: 2 })
+    await pass()
+    expect(cover.value).toBeDefined()
+    arrive()
+    await pass()
+    expect([cover.value, currentPage()!.route, map.isInZone]).toEqual([undefined, 'pages/test', true])
+    await map.confirmStartPoint(airport)
+    expect(currentPage()!.route).toBe('pages/car/index/index')
   })
 
   test('a place that is chosen after the app was ended under the place page is taken as what it was chosen for', async () => {

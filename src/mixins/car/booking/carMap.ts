@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { closeOnBack } from '@/kit/closeOnBack'
-import { currentPage, navigateTo, onShow, onUnload, usePage } from '@/kit/page'
+import { covering } from '@/kit/cover'
+import { currentPage, navigateBack, navigateTo, onShow, onUnload, pages, usePage } from '@/kit/page'
 import { askedRow } from '@/common/askedRow'
 import { stamp } from '@/common/clock'
 import { type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
@@ -99,7 +100,9 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     else store.startPlaceInfo = {}
 
     const params = { ...lookUpParams(point.join(), placeType, ++GetTimes), OperateType: operation }
-    const reply = await $request({ apiName: SearchGeocodeReGeo, params, config: { notNeedAbort: true } })
+    const look = () => $request({ apiName: SearchGeocodeReGeo, params, config: { notNeedAbort: true } })
+    // The place page lies over the form until the ride goes on.
+    const reply = await (isFindingEnd ? covering(look) : look())
       .catch(error => void (isLatest() && tellRefusal(error)))
     if (placeType === placeTypes.start) await isInFront()
     if (!isLatest()) return
@@ -112,6 +115,8 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
 
   function dealCityResult(place: GeocodeResult, placeType: number, asksForSetPoint: boolean) {
     store.locationInfo = place
+    // The set points are asked for on the form.
+    if (asksForSetPoint && currentPage() !== page) navigateBack(pages.length - 1 - pages.indexOf(page))
     state.isInZone = asksForSetPoint
     if (placeType === placeTypes.start) return takeStart(place)
     store.endPlaceInfo = place

@@ -36,6 +36,12 @@ export function cancellationMixin(host: CancellationHost) {
     CancelReasonTypes: [] as CancelReasonGroup[],
     selectId: undefined as number | undefined,
   })
+  let turn = 0
+  /** What has been asked about the order means nothing any more: it is being cancelled in another way, or has given way to a new one. */
+  function withdraw() {
+    turn++
+    state.asked = ''
+  }
   const tellNotCancelled = (refusal: unknown) => host.tell('取消订单失败', refusal)
 
   /** Null when no reply came: it may be cancelled. */
@@ -57,6 +63,7 @@ export function cancellationMixin(host: CancellationHost) {
   /** Resolves true when the order is cancelled. */
   async function handleCancelOrder(CancelReasonId?: number, followUp = host.onCancelled) {
     if (state.isCanceling) return false
+    withdraw()
     state.isCanceling = true
     const isCancelled = await send(CancelReasonId)
     if (isCancelled !== false) state.isChoosingReason = false
@@ -70,15 +77,17 @@ export function cancellationMixin(host: CancellationHost) {
     return !!isCancelled
   }
 
-  const newCost = (isThere: () => boolean, agreed: number) => cancelCost(
+  /** Of the last question. */
+  let isStillThere = () => true
+  const newCost = (agreed: number) => cancelCost(
     async () => (await host.send(GetCancelConsume, { OrderSerialNo: host.orderNo() })).Data,
-    async cost => isThere() && host.ask({ title: cost.Title || '是否确定取消订单', content: cost.SubTitle ?? '', cost }),
+    async cost => isStillThere() && host.ask({ title: cost.Title || '是否确定取消订单', content: cost.SubTitle ?? '', cost }),
     agreed,
   )
   let cost: ReturnType<typeof newCost>
 
   const askAndCancel = (agreed = -1) => async (isThere: () => boolean) => {
-    cost = newCost(isThere, agreed)
+    cost = newCost(agreed)
     if (!await cost.agree() || !isThere()) return
     if (cost.isFree()) return void await handleCancelOrder()
     const { Data } = await host.send(GetCancelReasonDesc, { OrderSerialNo: host.orderNo() })
@@ -95,13 +104,15 @@ export function cancellationMixin(host: CancellationHost) {
     const orderNo = host.orderNo()
     if (state.asked === orderNo || state.isCanceling) return
     state.asked = orderNo
-    const isThere = () => host.orderNo() === orderNo
+    const own = ++turn
+    const isThere = isStillThere = () => own === turn && host.orderNo() === orderNo
     await run(isThere).catch(refusal => isThere() && tellNotCancelled(refusal))
-    if (state.asked === orderNo) state.asked = ''
+    if (own === turn) state.asked = ''
   }
 
   return {
     ...toRefs(state),
+    withdraw,
     handleCancelOrder,
     cancelWithConfirmation: alone(askAndCancel()),
     /** For who still waits for a driver: one who has accepted meanwhile costs a fee. */

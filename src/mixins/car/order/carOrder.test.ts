@@ -496,6 +496,19 @@ describe('following', () => {
     expect(page.onBackClick).toHaveBeenCalledWith(true)
   })
 
+  test('what cancelling would cost means nothing any more once the ride is ordered anew', async () => {
+    const { panel, page } = await called('traveller', { to: '滴水湖' })
+    await pass(308)
+    const arrive = service.slow('GetCancelConsume')
+    void panel.cancelWaiting()
+    await pass(4)
+    await answerDialog()
+    expect(page.onBackClick).toHaveBeenCalledWith(true)
+    arrive()
+    await pass()
+    expect([panel.orderStatus, dialogs.toast]).toEqual([42, undefined])
+  })
+
   test('he is asked again after a refused cancellation, however late the refusal', async () => {
     const { panel } = await called('traveller', { to: '滴水湖' })
     await pass(312)

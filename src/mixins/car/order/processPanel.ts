@@ -82,7 +82,10 @@ export function processPanelMixin(page: PanelHost) {
       await follower.start()
       return state.failure ? undefined : state.orderStatus
     },
-    onOver: isOrderedAnew => isOrderedAnew && pages.includes(own) && page.onBackClick(true),
+    onOver(isOrderedAnew) {
+      cancellation.withdraw()
+      if (isOrderedAnew && pages.includes(own)) page.onBackClick(true)
+    },
   })
   let wasHidden = false
 
@@ -137,6 +140,7 @@ export function processPanelMixin(page: PanelHost) {
   function stopFollowing() {
     follower.stop()
     wait.stop()
+    cancellation.withdraw()
   }
 
   function bookAgain() {

@@ -12,7 +12,7 @@ export function FlightDestinationPage() {
   // Not known yet is no refusal.
   const mayGoAbroad = () => !isLogin || GetSettings().IsPermittedBookInternationalFlight !== false
 
-  const picker = flightCityPicker({ keepsHistory: false, hasFieldsAbroad: false, reloadsHome: false, marksAirports: false })
+  const picker = flightCityPicker({ keepsHistory: false, hasFieldsAbroad: false, marksAirports: false })
   const located = airportPositionMixin()
   const isShowSearch = ref(false)
 

@@ -4,7 +4,7 @@ import { inChannel } from '@/common/channels'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { type HotelDestination, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
 import { inform } from '@/common/feedback'
-import { searchAroundPhone, searchIn } from '@/common/hotel/searchForm'
+import { fieldsAroundPhone, fieldsIn, searchPicked } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -73,14 +73,14 @@ export function HotelDestinationV1Page() {
 
   function checkCity({ Name, Value, CityId, Type, Province, Country }: HotelDestination) {
     const { isInternational } = state
-    searchIn({ Name, Value, CityId }, Country, isInternational)
+    searchPicked(fieldsIn({ Name, Value, CityId }, Country, isInternational), isInternational)
     const history = [{ Name, Value, CityId, Type, Province, Country }, ...historyCityList.value.filter(other => other.Value !== Value)]
     changeSettings({ isInternationalHotel: isInternational, [historyField()]: history.slice(0, longestHistory) })
     navigateBack()
   }
 
   function checkPosition(city: LocatedCity) {
-    searchAroundPhone(city, city.Address)
+    searchPicked(fieldsAroundPhone(city, city.Address))
     changeSettings({ isInternationalHotel: false })
     navigateBack()
   }

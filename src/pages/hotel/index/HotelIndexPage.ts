@@ -19,6 +19,7 @@ import { answerMixin } from '@/mixins/common/answer'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
 import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
+import { isSearchInUse } from '@/mixins/search/lateAnswers'
 
 const { hotel } = productTypeConfig
 const city = (Value: string, Name: string) => hotelPlace({ city: { Value, Name } })
@@ -81,7 +82,7 @@ export function HotelIndexPage() {
   async function postion(isAsked = false) {
     if (form.isLocating.value) return
     await form.postion(isAsked)
-    if (!GetSettings().HotelSearchData?.CityId) changeHotelSearch(city('5_321', '上海'))
+    if (!isSearchInUse(page) && !GetSettings().HotelSearchData?.CityId) changeHotelSearch(city('5_321', '上海'))
   }
 
   /** Those with which the enterprise has agreements in the city. */

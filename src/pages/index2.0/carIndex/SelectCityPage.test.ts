@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
-import { onEvent } from '@/kit/events'
-import { currentPage, openPage } from '@/kit/page'
+import { openPage } from '@/kit/page'
 import { GetCarCityList } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../../service/testing'
+import type { PickedCity } from '@/mixins/car/placeSearch'
+import { pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, startService } from '../../../../service/testing'
 import { SelectCityPage } from './SelectCityPage'
 
 let service: ReturnType<typeof startService>
@@ -12,25 +13,20 @@ beforeEach(() => {
   service.signIn('traveller')
 })
 
-/** Chooses a city on a page opened with the query; gives what other pages hear. */
-async function choose(name: string, query = {}) {
+/** Chooses a city on a page that another one has opened; gives what that one hears. */
+async function choose(name: string) {
   const heard: unknown[] = []
-  const events = ['setCity', 'setCityData', 'setCityDataFromPopup'] as const
-  const stops = events.map(event => onEvent(event, value => void heard.push([event, value])))
-  openPage(() => ({}))
-  const below = currentPage()
-  const page = openPage(SelectCityPage, query)
+  const opener = openPage(() => ({ ask: pickerPage<PickedCity>('/pages/index2.0/carIndex/selectCity', 'city', city => heard.push(city)) }))
+  opener.ask()
+  const page = enterPage(SelectCityPage)
   await Promise.allSettled([page.fire('load')])
   page.selectCity(name)
-  for (const stop of stops) stop()
-  expect(currentPage()).toBe(below)
+  await opener.fire('show')
   return heard
 }
 
-test('the choice goes to the page that asked, with the record of the city if there is one', async () => {
-  expect(await choose('上海', { pageFrom: 'page' })).toEqual([['setCity', '上海'], ['setCityData', { CityName: '上海', Id: 321 }]])
-  expect(await choose('火星', { pageFrom: 'popup', placeType: '2' }))
-    .toEqual([['setCity', '火星'], ['setCityDataFromPopup', { CityName: '火星' }]])
+test('the page that has asked gets the record of the city, or its name if there is none', async () => {
+  expect([await choose('上海'), await choose('火星')]).toEqual([[{ CityName: '上海', Id: 321 }], [{ CityName: '火星' }]])
 })
 
 test('the history keeps the last eight', async () => {
@@ -45,5 +41,5 @@ test('the history keeps the last eight', async () => {
 
 test('without a list of cities the hot ones can still be chosen', async () => {
   service.failNext(GetCarCityList.address)
-  expect(await choose('北京')).toEqual([['setCity', '北京'], ['setCityDataFromPopup', { CityName: '北京' }]])
+  expect(await choose('北京')).toEqual([{ CityName: '北京' }])
 })

@@ -1,19 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent } from '@/kit/events'
-import { navigateBack, onLoad } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
-import type { CarCity } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
+import type { PickedCity } from '@/mixins/car/placeSearch'
 import { knownMixin } from '@/mixins/common/known'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    /** The chosen city, by its name, and its record for the page or the popup that has asked. */
-    setCity: string
-    setCityData: Partial<CarCity>
-    setCityDataFromPopup: Partial<CarCity>
-  }
-}
+import { chooseMixin, takeAskedRow } from '@/mixins/pickers/picker'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -25,21 +16,20 @@ declare module '@/common/settings' {
 const hotCityList = ['北京', '广州', '深圳', '南京', '西安', '上海', '成都', '杭州']
 const barList = [...'ABCDEFGHJKLMNPQRSTWXYZ']
 
-/** Chooses the city in which the pages below look for places. */
+/** Chooses the city in which the page or the popup below looks for places. */
 export function SelectCityPage() {
+  const { choose } = chooseMixin(takeAskedRow<PickedCity>().answer)
   const state = reactive({
     /** 1 start, 2 destination */
     placeType: 1,
-    pageFrom: undefined as string | undefined,
     searchVal: '',
     historyCityList: [] as string[],
   })
   const cities = knownMixin(async () => (await cityLists.car.get()).allCityList)
   const isSearch = computed(() => state.searchVal !== '')
 
-  onLoad(async ({ placeType = 1, pageFrom }) => {
+  onLoad(async ({ placeType = 1 }) => {
     state.placeType = Number(placeType)
-    state.pageFrom = pageFrom
     state.historyCityList = history()
     await cities.load()
   })
@@ -47,9 +37,7 @@ export function SelectCityPage() {
   function selectCity(name: string) {
     saveCityHistory(name)
     const city = cities.value?.flatMap(({ CityList = [] }) => CityList).find(({ CityName }) => CityName === name)
-    emitEvent('setCity', name)
-    emitEvent(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city ?? { CityName: name })
-    navigateBack()
+    choose(city ?? { CityName: name })
   }
 
   return reactive({ ...toRefs(state), cities, hotCityList, barList, isSearch, selectCity })

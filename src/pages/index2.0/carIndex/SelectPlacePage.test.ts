@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { openPage, type Query } from '@/kit/page'
+import { currentPage, openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { changeSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
-import { pickerPage } from '@/mixins/pickers/picker'
-import { enterPage, startService } from '../../../../service/testing'
+import { chosenFor, pickerPage } from '@/mixins/pickers/picker'
+import { enterPage, reloadPage, startService } from '../../../../service/testing'
 import { SelectPlacePage } from './SelectPlacePage'
 
 const bund = { name: '外滩', location: '121.49,31.24', city: '上海' }
@@ -35,6 +35,19 @@ test('a trip of a bill is looked for where the last one was, at first where the 
   expect(await cityOf()).toBe('上海')
   changeSettings({ cityRecordListN: ['北京'] })
   expect(await cityOf()).toBe('北京')
+})
+
+test('the city that he picks while the phone has ended the app is the one in which he looks, also after the next end', async () => {
+  startService().signIn('traveller')
+  useIndexCarStore().startPlaceInfo = { CityName: '上海' }
+  const page = openPage(SelectPlacePage)
+  await page.fire('load')
+  page.handleToSelectCity()
+  const again = reloadPage(page, SelectPlacePage, () => chosenFor('City').give({ CityName: '北京' }, currentPage()))
+  await again.loaded
+  const last = reloadPage(again.page, SelectPlacePage)
+  await last.loaded
+  expect([again.page.cityName, last.page.cityName]).toEqual(['北京', '北京'])
 })
 
 test('a destination in an airport is settled by one of its set points', async () => {

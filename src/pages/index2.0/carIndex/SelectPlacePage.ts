@@ -1,7 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { showToast } from '@/kit/dialogs'
-import { onEvent } from '@/kit/events'
-import { currentPage, navigateBack, navigateTo, onLoad, pages, usePage } from '@/kit/page'
+import { currentPage, navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
@@ -33,17 +32,16 @@ export function SelectPlacePage() {
   onLoad(({ placeType = 1, source = '' }) => {
     Object.assign(state, { placeType: Number(placeType), source })
     if (source === 'bill') return startInUsualCity()
-    search.setCity(store.startPlaceInfo.CityName)
+    search.startIn({ CityName: store.startPlaceInfo.CityName })
   })
 
   /** A bill's trip has no ride whose city it could take: the last one that was chosen, at first the one that the phone is in. */
   async function startInUsualCity() {
     const [last] = GetSettings().cityRecordListN ?? []
-    if (last) return search.setCity(last)
+    if (last) return search.startIn({ CityName: last })
     const located = await getCurrentCity(productTypeConfig.car).catch(() => undefined)
-    if (!search.cityName.value) search.setCity(located?.CityName)
+    if (!search.cityName.value) search.startIn({ CityName: located?.CityName })
   }
-  onEvent('setCity', search.setCity)
 
   const confirmSelectPlace = (location: string, locationName: string) =>
     answer({ location, locationName, placeType: state.placeType })
@@ -79,10 +77,8 @@ export function SelectPlacePage() {
     wakeHome()
   }
 
-  const handleToSelectCity = () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: state.placeType })
-
   /** With one's own car nobody is picked up. */
   const placeholder = computed(() => state.placeType !== 1 ? '请输入终点' : state.source === 'bill' ? '请输入起点' : '您在哪儿上车')
 
-  return reactive({ ...toRefs(state), ...search, placeholder, savePlaceHistory, confirmStartPoint, handleToSelectCity })
+  return reactive({ ...toRefs(state), ...search, placeholder, savePlaceHistory, confirmStartPoint })
 }

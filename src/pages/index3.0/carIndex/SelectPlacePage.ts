@@ -1,7 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
-import { currentPage, navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
+import { currentPage, navigateBack, onLoad, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { frequentlyUsedBusinessSearchApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { Toast } from '@/common/feedback'
@@ -34,6 +33,10 @@ export function SelectPlacePage() {
   const search = placeSearchMixin({
     placeType: () => placeType,
     sameBy: 'name',
+    cityChanged(city) {
+      cityId = city.Id
+      void usual.getCommolyUsed()
+    },
     params: () => ({ CarBoardType: placeType, Lon: store.initialPosition?.Longitude, Lat: store.initialPosition?.Latitude }),
   })
   const usual = usualPlacesMixin(() => cityId
@@ -55,16 +58,10 @@ export function SelectPlacePage() {
   })))
   const shortOrFullHistoryList = computed(() => search.historyPlaceList.value.slice(0, store.nearbyPoints.length ? 3 : undefined))
 
-  function setCityData({ CityName, Id }: { CityName?: string, Id?: string | number }) {
-    search.setCity(CityName)
-    cityId = Id
-    void usual.getCommolyUsed()
-  }
   onLoad(() => {
     const { CityName, CityId, CityCode } = store.positionDetail
-    setCityData({ CityName, Id: CityId || CityCode })
+    search.startIn({ CityName, Id: CityId || CityCode })
   })
-  onEvent('setCityData', setCityData)
   pageTimers().after(500, () => (isDisabledClick = false))
 
   async function savePlaceHistory(entry: FoundPlace, place = entry) {
@@ -94,6 +91,5 @@ export function SelectPlacePage() {
     shortOrFullHistoryList,
     savePlaceHistory,
     initCommolyUsedData: (item: FrequentlyUsedItem) => handBack({ type: 'useCar', data: toCommonCarPlace(item) }),
-    handleToSelectCity: () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType, pageFrom: 'page' }),
   })
 }

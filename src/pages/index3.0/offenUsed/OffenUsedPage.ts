@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
-import { navigateTo, onLoad, onPullDownRefresh, onShow, type PageAddress } from '@/kit/page'
+import { navigateTo, onLoad, onPullDownRefresh, onReady, onShow, type PageAddress } from '@/kit/page'
 import {
   frequentlyUsedBusinessDeleteApi,
   frequentlyUsedBusinessEditApi,
@@ -15,6 +16,7 @@ import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
+import { pick } from '@/common/utils/pick'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
 import { destinationFields } from '@/mixins/car/placePopup'
 import { answerMixin } from '@/mixins/common/answer'
@@ -40,12 +42,15 @@ export function OffenUsedPage() {
     activeCarItem: undefined as FrequentlyUsedItem | undefined,
     isDialogOpen: false,
   })
+  const kept = draft('shown', () => pick(state, ['activeCityItem', 'activeCategory', 'activeCarItem']))()
+  const wasDialogOpen = draft('isDialogOpen', () => state.isDialogOpen)()
   let openedWith = { cityId: 0, needMore: false }
 
   const askCities = async () => (await $request({ apiName: frequentlyUsedCityListApi })).data ?? []
   const cities = answerMixin(() => ({}), askCities, { isOnDemand: true })
-  const activeCityItem = computed(() =>
-    cities.last?.find(({ cityName }) => cityName === state.activeCityItem?.cityName) ?? cities.last?.[0])
+  const activeCityItem = computed(() => cities.last
+    ? cities.last.find(({ cityName }) => cityName === state.activeCityItem?.cityName) ?? cities.last[0]
+    : state.activeCityItem)
   const wanted = (city = activeCityItem.value) =>
     city && { cityId: city.cityId, cityCode: city.cityCode, productType: state.activeCategory }
   const lists = answerMixin(
@@ -60,7 +65,10 @@ export function OffenUsedPage() {
   onLoad(({ productType, cityId, needMore }) => {
     if (Number(productType) in searchPages) state.activeCategory = Number(productType)
     openedWith = { cityId: Number(cityId), needMore: !!Number(needMore) }
+    Object.assign(state, kept)
   })
+  // It opens over a page that has been drawn.
+  onReady(() => void (state.isDialogOpen = !!wasDialogOpen))
   onShow(loadAll)
   onPullDownRefresh(loadAll)
   onEvent('refreshCommonlyUsedList', loadAll)

@@ -45,11 +45,7 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
 
   // ---- the search form behind the title
 
-  const titleRoute = titleRouteMixin(
-    titleSearch,
-    side => navigateTo(cityPicker, { type: side + 1, isInternational: 0, cache: 0, internationalFlag: 1 }),
-    picked => [picked.depAddressData, picked.arrAddressData],
-  )
+  const titleRoute = titleRouteMixin(titleSearch, cityPicker, side => ({ type: side + 1, isInternational: 0, internationalFlag: 1 }))
 
   /** Every opening begins with what the list shows. */
   function handleTitleSearchChange(isOpen: boolean) {

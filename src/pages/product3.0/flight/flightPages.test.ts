@@ -8,7 +8,8 @@ import { useSearchStore } from '@/common/store/search'
 import { entriesOf } from '@/mixins/flight/conditions'
 import { type ChosenFlights, chosenFlights } from '@/mixins/flight/handOver'
 import { changeCabinMixin } from '@/mixins/flight/order/changeCabin'
-import { enterPage, givenTop, okFields, openGiven, refuse, reloadPage, startService } from '../../../../service/testing'
+import { chosenFor } from '@/mixins/pickers/picker'
+import { answerRow, enterPage, givenTop, okFields, openGiven, refuse, reloadPage, startService } from '../../../../service/testing'
 import { FlightDetail3Page } from './FlightDetail3Page'
 import { FlightList3Page } from './FlightList3Page'
 import { FlightWriteOrder3Page } from './writeOrder/FlightWriteOrder3Page'
@@ -100,9 +101,11 @@ describe('the list', () => {
     const arrive = service.slow(listCall)
     const older = list.handleFilter({ type: 2, value: 4 })
     list.handleTitleSearchChange(true)
-    for (const [type, picked] of [[2, { arrAddressData: kashgar }], [1, { depAddressData: shanghai, arrAddressData: beijing }]] as const) {
+    for (const [type, picked] of [[2, kashgar], [1, shanghai]] as const) {
       list.handleSelectCity(type)
-      emitEvent('selectAddressData', picked)
+      answerRow(picked)
+      navigateBack()
+      await list.fire('show')
     }
     await list.handleTitleSearchConfirm()
     arrive()
@@ -123,7 +126,9 @@ describe('the list', () => {
     list.openDateControl(true)
     list.setListDateControl({ fullDate: ['2026-05-20', ''], simpleDate: ['', ''], week: ['周三', ''], dateCount: 1, isMidnight: false })
     list.handleSelectCity(2)
-    emitEvent('selectAddressData', { arrAddressData: kashgar })
+    answerRow(kashgar)
+    navigateBack()
+    await list.fire('show')
     const { depDate, arrAddressData } = list.titleSearch
     expect([depDate, arrAddressData.cityName, service.calls(listCall).length]).toEqual(['2026-05-20', '喀什', 1])
     list.handleTitleSearchChange(false)
@@ -135,6 +140,19 @@ describe('the list', () => {
     vi.setSystemTime(new Date('2026-05-14T00:10:00'))
     await list.handleTitleSearchConfirm()
     expect(sent(listCall).DepartDate).toBe('2026-05-14')
+  })
+
+  test('a city that is picked for the form behind the title while the phone has ended the app stands there', async () => {
+    const list = await openList()
+    list.handleTitleSearchChange(true)
+    list.handleExchangeCity()
+    list.handleSelectCity(2)
+    const { page, loaded } = reloadPage(list, () => FlightList3Page(), () => chosenFor('arrAddressData').give(kashgar, currentPage()))
+    await loaded
+    expect([page.titleSearch, GetSettings().arrAddressData]).toMatchObject([
+      { open: true, depAddressData: beijing, arrAddressData: kashgar, depDate: '2026-05-12' },
+      beijing,
+    ])
   })
 
   test('an airport goes on filtering as long as its city is searched', async () => {

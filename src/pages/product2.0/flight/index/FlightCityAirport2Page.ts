@@ -4,7 +4,7 @@ import { airportPositionMixin } from '@/mixins/places/airportPosition'
 import { flightCityPicker } from '@/mixins/places/flightCityPicker'
 
 export function FlightCityAirport2Page() {
-  const picker = flightCityPicker({ keepsHistory: false, hasFieldsAbroad: true, reloadsHome: true, marksAirports: false })
+  const picker = flightCityPicker({ keepsHistory: false, hasFieldsAbroad: true, marksAirports: false })
   const located = airportPositionMixin()
 
   onLoad(() => picker.isInternational || located.position())

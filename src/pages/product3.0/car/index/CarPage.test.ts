@@ -519,6 +519,17 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   expect([page.order.panel.validateStep, page.order.panel.title]).toEqual([0, ''])
 })
 
+test('whoever has gone back from the prices of a given destination finds the places again after a reload', async () => {
+  await openPrices()
+  page.onBackClick()
+  await pass()
+  const start = page.startPosition.Name
+  const again = reloadPage(page, CarPage)
+  page = again.page
+  await again.loaded
+  expect([page.step, page.startPosition.Name, page.endPosition.Name]).toEqual([1, start, ''])
+})
+
 test('a destination and an application that are picked after the app was ended under the picker are those of the ride', async () => {
   const { MemberId } = service.signIn('applicant')
   const [found, other] = ['SQ1', 'SQ2'].map(ProcessInstanceId => ({ ProcessInstanceId, TravelPassengers: [{ CustomerId: MemberId }] }))

@@ -81,8 +81,8 @@ export function CarPage() {
     isFromTripList = !!orderNo
     trip.isPointCar = isPoint === '1'
     store.carUseTimeInfo = leavesNow()
-    trip.endPosition = { ...noPlace(), ...given }
-    restoreRide()
+    // A ride that is back has its own destination, or none any more.
+    if (!restoreRide()) trip.endPosition = { ...noPlace(), ...given }
     void entries.resume()
     if (orderNo || trip.orderNo) return follow(orderNo || trip.orderNo)
     void getPublicConfigSetting()

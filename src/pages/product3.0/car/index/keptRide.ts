@@ -12,17 +12,19 @@ export function keptRide(trip: Trip, map: ReturnType<typeof places>) {
   keepRef('personalPosition', map.personalPosition)
   keepRef('pickUpPoints', map.recommendPositions)
   const take = draft('ride', () => ({
-    trip: pick(trip, ['endPosition', 'startPosition', 'orderNo']),
+    trip: pick(trip, ['startPosition', 'endPosition', 'orderNo']),
     store: pick(store.$state, [
       'carUseTimeInfo', 'mainInfo', 'userSelectedPrice',
       'positionDetail', 'initialPosition', 'recommendStepOneIndex', 'recommendStepTwoIndex',
     ]),
   }))
 
+  /** False where there is none. */
   return () => {
     const kept = take()
-    if (!kept) return
+    if (!kept) return false
     Object.assign(store, kept.store)
     Object.assign(trip, kept.trip)
+    return true
   }
 }

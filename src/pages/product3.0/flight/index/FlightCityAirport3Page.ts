@@ -1,3 +1,3 @@
 import { flightCityPicker } from '@/mixins/places/flightCityPicker'
 
-export const FlightCityAirport3Page = () => flightCityPicker({ keepsHistory: true, hasFieldsAbroad: true, reloadsHome: false })
+export const FlightCityAirport3Page = () => flightCityPicker({ keepsHistory: true, hasFieldsAbroad: true })

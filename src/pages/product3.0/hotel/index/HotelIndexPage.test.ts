@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, pages, type Query, updateShown } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { dateRange } from '@/common/calendar/dateRange'
 import { validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applications/applications'
 import { GetTravelStandardRewardRule, HotelSearch, RecommendDataCity } from '@/common/endpoints/hotel/search'
 import { getHotelSearch } from '@/common/hotel/search'
+import { pickedSide } from '@/common/hotel/side'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
@@ -54,8 +54,18 @@ test('both sides are kept, and the one that shows is the current one', async () 
   page.international.savePriceAndStar([3, 5])
   expect(page.international.PriceAndStarText).toBe('三钻/舒适、五钻/豪华')
   expect(GetSettings()).toMatchObject({ isInternationalHotel: true, internationalHotelSearchData: { rooms: { length: 3 }, Stars: [3, 5] } })
+})
 
-  emitEvent('confirmSelectHotelCity', { isInternational: false })
+test('the side of a city that is picked opens, also where the phone has ended the app meanwhile', async () => {
+  await open()
+  page.domestic.getDest()
+  pickedSide.give(true)
+  navigateBack()
+  await pass()
+  expect([page.isInternational, GetSettings().isInternationalHotel]).toEqual([true, true])
+  const again = reloadPage(page, HotelIndexPage, () => pickedSide.give(false, currentPage()))
+  page = again.page
+  await again.loaded
   expect([page.isInternational, GetSettings().isInternationalHotel]).toEqual([false, false])
 })
 

@@ -1,6 +1,5 @@
 import { computed, reactive, type Ref, toRef, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
 import { currentPage, onHide, onLoad, onShow, onUnload, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { inChannel } from '@/common/channels'
@@ -10,6 +9,7 @@ import { getFrequentlyUsedIndex } from '@/common/travel/frequentlyUsed'
 import { warmCityLists } from '@/common/travel/cityLists'
 import { showOftenUsed, showOftenUsedCities } from '@/common/hotel/oftenUsed'
 import { bonusConditions, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
+import { pickedSide } from '@/common/hotel/side'
 import { checkPrivilegeStaff, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -86,6 +86,7 @@ export function HotelIndexPage() {
     if (!CityId.value) void domestic.postion()
   })
 
+  pickedSide.onGiven(showSide)
   onShow(reloadParam)
 
   function reloadParam() {
@@ -107,9 +108,6 @@ export function HotelIndexPage() {
     }
     if (from.isInternational === state.isInternational) showSide(isAbroad)
   }
-
-  // The city page says whether its choice is domestic or abroad. Home pages lower in the stack get the event too.
-  onEvent('confirmSelectHotelCity', ({ isInternational }) => home.isShown && showSide(isInternational))
 
   // ---- prefetching for the domestic search
 

@@ -11,8 +11,9 @@ import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
-import { leaveHotelSearch, leaveSettings, okFields, refuse, reloadPage, startService } from '../../../../../service/testing'
+import { answerRow, leaveHotelSearch, leaveSettings, okFields, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { chosenOf } from '@/mixins/hotel/list/choices'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { bonusPanel, searchPanel } from './hotelFilter3'
 import { HotelList3Page } from './HotelList3Page'
 import { panelGroups, tapItem } from './panels'
@@ -130,7 +131,7 @@ test('opened for the hotel group\'s offer, which outlasts a change of city and c
   page.checkHeaderScreen(searchPanel)
   await nextTick()
   page.getDest()
-  leaveHotelSearch({ CityId: '5_53', CityName: '北京' })
+  answerRow({ CityId: '5_53', CityName: '北京' })
   await page.fire('show')
   expect([await searchesOf(page, page.headerSearchConfirm), page.CityName]).toEqual([[['99_3']], '北京'])
   expect(await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, 'Veldra特惠')))).toEqual([[]])
@@ -304,7 +305,7 @@ test('a city picked in the header counts when it is confirmed, and not before', 
     page.checkHeaderScreen(searchPanel)
     await nextTick()
     page.getDest()
-    leaveHotelSearch({ CityId: '5_53', CityName: '北京', DestId: '3_5301', DestName: '国贸', IndexKey: { Id: '3_5301', Name: '国贸' } })
+    answerRow({ CityId: '5_53', CityName: '北京', DestId: '3_5301', DestName: '国贸', IndexKey: { Id: '3_5301', Name: '国贸' } })
     await page.fire('show')
   }
 
@@ -321,6 +322,19 @@ test('a city picked in the header counts when it is confirmed, and not before', 
   expect(searches().at(-1)).toMatchObject({ DestCode: '5_53' })
   expect(getHotelSearch()).toMatchObject({ CityId: '5_53', DestName: '国贸', IndexKey: { Name: '国贸' } })
   expect(page.list.rows.every(({ HotelId }) => String(HotelId).startsWith('53'))).toBe(true)
+})
+
+test('a city that is picked for the header while the phone has ended the app stands there', async () => {
+  const page = await open()
+  page.checkHeaderScreen(searchPanel)
+  await nextTick()
+  page.pickedStay.dateControlCheck({ ...page.stay!, fullDate: ['2026-05-20', '2026-05-21'] })
+  page.getDest()
+  const pick = () => chosenFor('city').give({ CityId: '5_53', CityName: '北京' }, currentPage())
+  const again = reloadPage(page, HotelList3Page, pick)
+  await again.loaded
+  expect([again.page.screenType, again.page.maskText, again.page.pickedStay.Date, again.page.CityName])
+    .toEqual([searchPanel, '北京', otherStay, '上海'])
 })
 
 test('back from a hotel the list searches only for other days, and marks what is often used now', async () => {
@@ -422,6 +436,17 @@ test.each([[true, '北京'], [false, '上海']])('located in another city and as
   dialogs.modals[0]!.close({ confirm, cancel: !confirm })
   expect(await located).toHaveLength(Number(confirm))
   expect([page.CityName, getHotelSearch().CityName, !!page.personalPosition]).toEqual([city, city, confirm])
+})
+
+test('a position that comes late leaves the area that was chosen meanwhile', async () => {
+  const page = await open()
+  phone.position = async () => ({ latitude: 39.909, longitude: 116.397 })
+  const arrive = service.slow('Common/GetCurrentLocation')
+  const locating = page.getCityByLocation()
+  await searchesOf(page, () => choose(page, 1, 'FilterBusiness/外滩'))
+  arrive()
+  await locating
+  expect([page.CityName, dialogs.modals]).toEqual(['上海', []])
 })
 
 test.each([

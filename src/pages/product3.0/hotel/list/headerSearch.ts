@@ -1,10 +1,9 @@
 import { computed, reactive, type Ref, shallowRef, watch } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
-import { getHotelSearch } from '@/common/hotel/search'
+import { draft } from '@/kit/draft'
 import type { HotelSearchData } from '@/common/hotel/types'
 import { $Sensors } from '@/common/analytics/sensors'
-import { changeSettings } from '@/common/settings'
 import { hotelStayMixin } from '@/mixins/hotel/hotelStay'
+import { pickerPage } from '@/mixins/pickers/picker'
 import { searchPanel } from './hotelFilter3'
 
 interface HeaderHost {
@@ -16,32 +15,27 @@ interface HeaderHost {
   confirm(Date: string[], picked?: HotelSearchData): Promise<void>
 }
 
-/** Another city and other days, which count only when they are confirmed. */
+/** Another city and other days, which count only when they are confirmed. While they are chosen, they outlive the app. */
 export function headerSearch(host: HeaderHost) {
   const picked = shallowRef<HotelSearchData>()
   const pickedStay = reactive(hotelStayMixin())
+  const isOpen = () => host.screenType.value === searchPanel
 
-  watch(host.screenType, (opened) => {
-    if (opened !== searchPanel) return
+  const kept = draft('headerSearch', () => isOpen() ? { Date: pickedStay.Date, picked: picked.value } : undefined)()
+  if (kept) {
+    host.screenType.value = searchPanel
+    picked.value = kept.picked
+    pickedStay.getSystemTime(kept.Date)
+  }
+
+  watch(host.screenType, () => {
+    if (!isOpen()) return
     picked.value = undefined
     pickedStay.getSystemTime(host.Date())
     $Sensors.clickTrack('hotel_list_search_popup_click', '酒店_列表页_搜索弹窗')
   })
 
-  /** The city page writes its choice straight to the stored search, so that is put back on return. */
-  let before: HotelSearchData | undefined
-  function getDest() {
-    before = getHotelSearch()
-    navigateTo('/pages/product3.0/hotel/destination/city', { isInternational: 0, internationalFlag: 1 })
-  }
-
-  onShow(() => {
-    if (!before) return
-    const search = getHotelSearch()
-    changeSettings({ HotelSearchData: before })
-    if (JSON.stringify(search) !== JSON.stringify(before)) picked.value = search
-    before = undefined
-  })
+  const openCities = pickerPage<HotelSearchData>('/pages/product3.0/hotel/destination/city', 'city', search => (picked.value = search))
 
   return {
     pickedStay,
@@ -50,7 +44,7 @@ export function headerSearch(host: HeaderHost) {
       const { CityName, IndexKey } = picked.value ?? { CityName: host.CityName() }
       return [CityName, IndexKey?.Name].filter(Boolean).join(' ,')
     }),
-    getDest,
+    getDest: () => openCities(undefined, { isInternational: 0, internationalFlag: 1 }),
     headerSearchConfirm: () => host.confirm(pickedStay.Date, picked.value),
   }
 }

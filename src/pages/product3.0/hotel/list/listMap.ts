@@ -50,6 +50,8 @@ export function listMap(host: MapHost) {
 
   /** Searches around the phone, after a question when it is in another city. */
   async function getCityByLocation() {
+    const searched = () => String([host.CityId(), ...host.places(), state.isShowMap, state.mapDragendPosition])
+    const before = searched()
     let city: LocatedCity
     try {
       city = await getCurrentCity(productTypeConfig.hotel)
@@ -57,7 +59,8 @@ export function listMap(host: MapHost) {
     catch (error) {
       return error === undefined || isPositionDenied(error) ? undefined : Toast('定位失败,请手动选择')
     }
-    if (currentPage() !== page) return
+    // What he has chosen or searched since stands.
+    if (currentPage() !== page || searched() !== before) return
     const place = placeAround(city)
     const isElsewhere = place.CityId !== host.CityId()
     if (isElsewhere && !await agrees(`当前定位城市为${place.CityName},是否切换`, '是', '否')) return

@@ -6,5 +6,4 @@ export const TrainStationPicker3Page = () => stationPicker({
   idField: 'CityId',
   bookType: 'station',
   keepsHistory: true,
-  reloadsHome: false,
 })

@@ -9,7 +9,7 @@ import { searchRecordOf } from '@/mixins/search/trainRoute'
 import type { Member } from '../../../../../service/subjects/members/members'
 import { signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
 import { trainChange } from '@/mixins/train/handOver'
-import { okFields, openGiven, refuse, startService } from '../../../../../service/testing'
+import { answerRow, okFields, openGiven, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { TrainListPageV3 } from './TrainListPage'
 
 let service: ReturnType<typeof startService>
@@ -150,7 +150,8 @@ test('a re-search changes nothing until it is confirmed, and then both lists', a
   page.handleTitleSearchChange(true)
   page.handleExchangeCity()
   page.handleSelectCity(2)
-  emitEvent('selectAddressData', { ...GetSettings(), tapArrive: { szm: 'HGH', name: '杭州东', cityName: '杭州', type: 'station' } })
+  answerRow({ szm: 'HGH', name: '杭州东', cityName: '杭州', type: 'station' })
+  await page.fire('show')
   await page.checkDateEvent({ fullDate: '2026/03/20', weekView: '周五', monthDay: '' })
   await page.prepareCalendar()
   expect([searches().length, GetSettings().DepartDateTrainJson?.fulldate]).toEqual([1, '2026-03-17'])
@@ -159,6 +160,18 @@ test('a re-search changes nothing until it is confirmed, and then both lists', a
   const route = { DepartStationCode: 'BJS', ArriveStationCode: 'HGH', ArriveStationList: ['杭州东'], DepartDate: '2026-03-20' }
   expect([searches().at(-1), searches('SearchTransferTrains').at(-1)]).toMatchObject([route, route])
   expect(searchRecordOf()).toMatchObject({ dSzm: 'BJS', aSzm: 'HGH' })
+})
+
+test('a re-search that the phone has ended is there the next day, and searches no day that has passed', async () => {
+  const list = await open()
+  list.handleTitleSearchChange(true)
+  list.handleExchangeCity()
+  vi.setSystemTime(new Date('2026-03-18T08:00:00'))
+  const { page, loaded } = reloadPage(list, TrainListPageV3)
+  await loaded
+  expect([page.titleSearch.open, page.titleSearch.depAddressData.name]).toEqual([true, '北京'])
+  await page.handleTitleSearchConfirm()
+  expect(searches().at(-1)).toMatchObject({ DepartStationCode: 'BJS', DepartDate: '2026-03-18' })
 })
 
 test('the change of a ticket has its own route, and no tabs or trains that are not on sale', async () => {

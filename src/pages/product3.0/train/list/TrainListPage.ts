@@ -12,7 +12,7 @@ import { highSpeedTypes } from '@/componentsV3/common/search-filter/trainFilters
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
-import { pickedPlaces } from '@/mixins/search/bookingSearch'
+import { pickedPlaces } from '@/mixins/search/lateAnswers'
 import { listChoices } from '@/mixins/search/listChoices'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { routeParams } from '@/mixins/search/trainRoute'
@@ -153,8 +153,10 @@ export function TrainListPageV3() {
   }
 
   function handleTitleSearchConfirm() {
-    const { depAddressData: tapDepat, arrAddressData: tapArrive, depDate: fulldate, depWeek: week } = titleSearch
-    changeSettings({ tapDepat, tapArrive, DepartDateTrainJson: { fulldate, week } })
+    const { depAddressData: tapDepat, arrAddressData: tapArrive, depDate } = titleSearch
+    // Left open overnight, the form may still have a day that has passed.
+    const DepartDateTrainJson = searchDay(clampSearchDate(depDate, dateHelper.getCurrentTime()))
+    changeSettings({ tapDepat, tapArrive, DepartDateTrainJson })
     if (tapDepat.cityName && tapArrive.cityName) setTitle(`${tapDepat.cityName} - ${tapArrive.cityName}`)
     const route = routeParams()
     direct.setParams({ ...route, RepairOrderSerialNo: orderNo })

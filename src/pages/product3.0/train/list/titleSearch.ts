@@ -1,5 +1,4 @@
 import { reactive } from 'vue'
-import { navigateTo } from '@/kit/page'
 import { GetSettings } from '@/common/settings'
 import type { TrainPlace } from '@/mixins/search/bookingSearch'
 import { titleRouteMixin } from '@/mixins/search/titleRoute'
@@ -21,11 +20,7 @@ export function titleSearchMixin() {
     titleSearch.open = open
   }
 
-  const titleRoute = titleRouteMixin(
-    titleSearch,
-    titleType => navigateTo('/pages/product3.0/train/departure/departure', { titleType, cache: 0 }),
-    picked => [picked.tapDepat, picked.tapArrive],
-  )
+  const titleRoute = titleRouteMixin(titleSearch, '/pages/product3.0/train/departure/departure', titleType => ({ titleType }))
 
   return { titleSearch, handleTitleSearchChange, ...titleRoute }
 }
