@@ -1,4 +1,5 @@
 import { createApp, h } from 'vue'
+import { isWebSite } from './common/addresses'
 import { followClock } from './common/clock'
 import { askServiceClock, launch } from './common/launch'
 import { endLoan } from './common/members/lender'
@@ -16,7 +17,9 @@ import { showAgain, startPages } from './kit/page'
 import PageStack from './kit/frame/PageStack.vue'
 import { phone } from './kit/phone'
 import { keepAboveKeyboard } from './kit/phone/keyboard'
+import { startUnlessWithin } from './kit/web/host'
 import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
+import { startWebBridge } from './kit/web/webBridge'
 import { keepToOwnEdition } from './mixins/member/ownEdition'
 import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
@@ -28,34 +31,37 @@ setErrorHandler(error => isMissingFile(error) ? offerReload() : tellRefusal(erro
 app.config.errorHandler = report
 addEventListener('unhandledrejection', event => report(event.reason))
 
-// The component library's swipes listen only to touches, so a mouse has to emulate them.
-if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
-if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
-void launch()
-startTrips()
-// On a new day, and when its last night is over, the page reads again what it shows, as when the user comes back to the app.
-followClock({ onSet: askServiceClock, onNewDay: showAgain })
-startMembers()
-followOtherTabs()
-startPages({
-  routes,
-  entryPage,
-  matterOf: tripFor,
-  addressBar: browserAddressBar(),
-  onPageView() {
-    endLoan()
-    keepToOwnEdition().catch(() => {})
-    $Sensors.pageViewTrack()
-  },
-  onPageClosed({ hasWebView }) {
-    // Rides, meals and payments are also made on web pages.
-    if (hasWebView) tellOrdersChanged()
-  },
+startUnlessWithin(() => {
+  // The component library's swipes listen only to touches, so a mouse has to emulate them.
+  if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
+  if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
+  void launch()
+  startTrips()
+  // On a new day, and when its last night is over, the page reads again what it shows, as when the user comes back to the app.
+  followClock({ onSet: askServiceClock, onNewDay: showAgain })
+  startMembers()
+  startWebBridge(isWebSite)
+  followOtherTabs()
+  startPages({
+    routes,
+    entryPage,
+    matterOf: tripFor,
+    addressBar: browserAddressBar(),
+    onPageView() {
+      endLoan()
+      keepToOwnEdition().catch(() => {})
+      $Sensors.pageViewTrack()
+    },
+    onPageClosed({ hasWebView }) {
+      // Rides, meals and payments are also made on web pages.
+      if (hasWebView) tellOrdersChanged()
+    },
+  })
+  keepPagesInTab()
+  keepLastSearch()
+  leaveOthersPages()
+  app.mount('#app')
+  keepAboveKeyboard(document.getElementById('app')!)
+  fetchAhead()
+  watchVersion()
 })
-keepPagesInTab()
-keepLastSearch()
-leaveOthersPages()
-app.mount('#app')
-keepAboveKeyboard(document.getElementById('app')!)
-fetchAhead()
-watchVersion()

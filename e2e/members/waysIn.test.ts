@@ -71,6 +71,7 @@ test('a link lends its member for one payment or one approval; the home then ask
   const approval = links.find(({ address }) => address.startsWith('/pages/order2.0/hotel/approval'))!.address
   for (const [link, name] of [['/partners/outpay/H20260003', '确认支付'], [`/#${approval}`, '审批通过']] as const) {
     await page.goto(link)
+    if (link.startsWith('/partners')) await page.getByRole('button', { name: '去支付' }).tap()
     const button = page.getByRole('button', { name })
     await expect(button).toBeVisible()
     await page.reload()

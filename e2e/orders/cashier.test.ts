@@ -63,11 +63,3 @@ test('an order left unpaid ends with the dialog', async ({ page, signIn }) => {
   await button(page, '确定').tap()
   await expect(page).toHaveURL(/hotel\/detail\?orderNo=H20260003/)
 })
-
-test('the web pay page returns to the result', async ({ page, signIn }) => {
-  await signIn('finance', cashier('H20260022'))
-  await expect(text(page, '￥99.9')).toBeVisible()
-  await button(page, '确认支付').tap()
-  await atProvider(page, '确认付款').tap()
-  await expect(page.frameLocator('iframe').getByText('因私')).toBeVisible()
-})

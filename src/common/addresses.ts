@@ -83,6 +83,9 @@ export function getCurrentWebsiteUrl() {
   return EnvironmentTable[0]!.web
 }
 
+/** Whether one of the app's web sites lies there. */
+export const isWebSite = (origin: string) => EnvironmentTable.some(({ web }) => web.startsWith(`${origin}/`))
+
 /** The host of a web page that belongs neither to this deployment nor to a partner it names; else nothing. */
 export function strangerOf(address: string): string {
   const here = globalThis.location?.href ?? service.webSiteUrl

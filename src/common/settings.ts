@@ -52,6 +52,8 @@ export interface TripTerms {
   hotelCouponFilter?: string
   /** In each room of a stay abroad, on the older pages. */
   hotelPersons?: HotelPersons
+  /** The channel by which its pages were opened; there, `RefId` is this one, and not that by which he has come to the app. */
+  channel?: string
 }
 
 /**
@@ -260,6 +262,7 @@ export function GetSettings(): Settings {
       else if (field in settings) delete settings[field]
     }
   }
+  if (settings.channel) settings.RefId = settings.channel
   return settings
 }
 
@@ -299,6 +302,7 @@ export function SetSettings(settings: Settings) {
   const shared: Record<string, unknown> = { ...settings }
   // Left out of the text.
   for (const field in { ...texts, ...trip }) if (field in shared) shared[field] = undefined
+  if (trip.channel && trip.channel === JSON.stringify(settings.RefId)) shared.RefId = parse(recordText()).RefId
   const text = JSON.stringify(shared)
   if (unsaved === undefined) storage.set('settings', text)
   else unsaved = text

@@ -4,7 +4,7 @@ import { currentPage, type OpenPage, pages, usePage } from '@/kit/page'
 import type { Matter } from '@/kit/pageLife'
 import { storage } from '@/kit/phone/storage'
 import { configuredIds } from './addresses'
-import { inChannel } from './channels'
+import { inChannel, promotionRefId } from './channels'
 import { distributionPlatId } from './products'
 import { ofPage, ofRide, ofSearch } from './scopes'
 import {
@@ -73,6 +73,7 @@ export function tripFor(page: Pick<OpenPage, 'route' | 'query' | 'settings'>, op
     ProcessInstanceId: (keepsApplication && opener?.matter.ProcessInstanceId) || '',
     hotelCouponFilter: goesOn ? opener.matter.hotelCouponFilter : undefined,
     hotelPersons: goesOn ? opener.matter.hotelPersons : undefined,
+    channel: page.query.RefId === promotionRefId ? promotionRefId : goesOn ? opener.matter.channel : undefined,
     search,
     ...begun,
   }

@@ -1,19 +1,7 @@
 import type { PageAddress } from '@/kit/page'
-import type { HostAnswer, HostCall, HostCalls } from '@/kit/web/webBridge'
+import { askHost, isFramed } from '@/kit/web/host'
 
-export const isFramed = () => typeof parent !== 'undefined' && parent !== window
-
-/** Has the app that shows this page do something. Rejects when it cannot, or when there is no app. */
-export function askHost<Name extends keyof HostCalls>(call: Name, ...[argument]: Parameters<HostCalls[Name]>) {
-  return new Promise<Awaited<ReturnType<HostCalls[Name]>>>((resolve, reject) => {
-    if (!isFramed()) return reject(new Error('No app shows this page'))
-    const { port1, port2 } = new MessageChannel()
-    port1.onmessage = ({ data }: MessageEvent<HostAnswer>) =>
-      'value' in data ? resolve(data.value as never) : reject(new Error(`The app cannot ${call}`))
-    // On a phone the chat stands on another site than the app. No call carries a secret.
-    parent.postMessage({ call, argument } satisfies HostCall, '*', [port2])
-  })
-}
+export { askHost, isFramed }
 
 export const leave = () => askHost('navigateBack').catch(() => history.back())
 

@@ -10,6 +10,7 @@ import {
   navigateBack,
   navigateTo,
   onBackPress,
+  openLink,
   openPage,
   pages,
   pressBack,
@@ -86,6 +87,19 @@ test('the history names all open pages, so that a reload, back and forward lead 
   }
   reLaunch(asAddress('/form?city=%E4%B8%8A%E6%B5%B7'))
   expect([history.length, form(0)()]).toEqual([1, undefined])
+})
+
+test('what a web page leads to takes its place, and the page from which he came is not opened twice', () => {
+  const open = (address: string) => {
+    const addressBar = { ...noAddressBar, read: () => ['/home?city=1', '/web'].map(address => ({ address })) }
+    const routes = Object.fromEntries(['start', 'home', 'web', 'paid'].map(name => [name, { title: '' }]))
+    startPages({ entryPage: 'start', routes, addressBar })
+    openLink(address)
+    return pages.map(addressOf)
+  }
+  expect(open('/paid?no=1')).toEqual(['/home?city=1', '/paid?no=1'])
+  expect(open('/home?city=1')).toEqual(['/home?city=1'])
+  expect(open('?from=bank')).toEqual(['/home?city=1', '/start?from=bank'])
 })
 
 test('a secret stays in an address only until its page has it, and the first page\'s until it is used', () => {

@@ -97,13 +97,17 @@ function showPages(wanted: HistoryPage[]) {
   if (known < pages.length) close(known)
   else if (pages.length) keepPage(currentPage()!)
   for (const { address, id } of wanted.slice(known)) {
-    const page = createPage(address, id) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`, id)!
+    const page = createPage(knownAddress(address), id)!
     page.isLinked = Object.keys(page.query).some(isSecret)
     pages.push(page)
   }
   addressBar.replace(inHistory())
   updateShown()
 }
+
+/** What no page answers to leads to the first one, with its query. */
+const knownAddress = (address: string) =>
+  isRoute(absolute(address.split('?')[0]!)) ? address : `/${entryPage}${address.replace(/^[^?]*/, '')}`
 
 /** Whoever finds one in an address is let in by it. */
 const isSecret = (name: string) => /^(approve|backlogin)?token$/i.test(name)
@@ -193,6 +197,13 @@ export function redirectTo(address: PageAddress, query: QueryValues = {}) {
   })
 }
 
+/** What the web page on top has led to takes its place, unless that is the page from which he came. */
+export function openLink(address: string) {
+  const opener = pages[pages.length - 2]
+  if (opener && addressOf(opener) === address) navigateBack()
+  else redirectTo(asAddress(knownAddress(address)))
+}
+
 /** Closes every page and opens one. */
 export function reLaunch(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
@@ -214,6 +225,9 @@ export function navigateBack(steps = 1) {
 
 /** Starts the app anew, with the same pages open. */
 export const reloadApp = () => addressBar.reload()
+
+/** Gives way to a partner's page that leads back to the page on top, which then lies on the same ones again. */
+export const leaveFor = (address: string) => addressBar.leaveFor(address)
 
 /** A parameter that the page on top has used, such as a partner's code, does not stay in the address. */
 export function forgetParameter(name: string) {

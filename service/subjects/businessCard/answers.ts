@@ -11,6 +11,7 @@ import {
 } from '../../../src/common/endpoints/payment/alipay'
 import { answer, ok, refuse } from '../../machinery/answer'
 import { pageOf } from '../../machinery/paging'
+import { partnerPage, reachable } from '../../machinery/partnerPage'
 import { route, svgReply } from '../../machinery/routes'
 import type { World } from '../../machinery/world'
 import { voucherPicture } from '../../pictures/voucher'
@@ -18,15 +19,19 @@ import { financeReasons } from '../costs/records'
 import { type Member, membersOf } from '../members/members'
 import { alipayOf, cardRulesOf, consumptions, payAtTill } from './records'
 
-const alipay = { returnUrl: '/partners/alipay' }
+const alipay = '/partners/alipay'
 
-/** Opening it pays for what the member has just given a reason for. */
-route('GET', '/partners/alipay', ({ req, html }, world) => {
-  const payer = membersOf(world).all.find(({ MemberId }) => MemberId === req.query('payer'))
+route('GET', alipay, ({ req, html }) => html(req.query('back')
+  ? partnerPage('支付宝', ['授权企业支付'], { agree: '同意绑定' })
+  : partnerPage('支付宝', ['企业支付'], { pay: '确认付款' })))
+
+/** Whoever pays has just given his reason for it. */
+route('POST', alipay, ({ req, html, redirect }, world) => {
+  const { payer: id, back } = req.query()
+  if (back) return redirect(back, 303)
+  const payer = membersOf(world).all.find(({ MemberId }) => MemberId === id)
   if (payer) payAtTill(world, payer)
-  return html(
-    '<!doctype html><meta name="viewport" content="width=device-width"><title>Alipay</title><p>Alipay would open here. Go back to the app.',
-  )
+  return html(partnerPage('支付宝', ['付款已完成，请返回商旅'], {}))
 })
 
 answer(GetUserBindInfo, (_, { world, member }) => {
@@ -46,10 +51,10 @@ answer(GetUserBindInfo, (_, { world, member }) => {
   })
 })
 
-answer(bindEnterprisePayApi, (_, { world, member }) => {
+answer(bindEnterprisePayApi, ({ returnUrl }, { world, member }) => {
   if (member.enterprise.alipay !== 'open') return refuse('贵公司尚未邀请您使用商务卡')
   alipayOf(world, member).signStatus = 2
-  return ok(alipay)
+  return ok({ returnUrl: `${alipay}?back=${encodeURIComponent(reachable(returnUrl))}` })
 })
 
 answer(validateBudgetApi, (_, { member }) =>
@@ -68,7 +73,7 @@ answer(getAlipayPayLinkApi, (_, { world, member }) => {
   const { signStatus, reason } = alipayOf(world, member)
   if (signStatus !== 1) return refuse('请先绑定支付宝账号')
   if (cardRulesOf(member) && !reason) return refuse('请先填写管控信息')
-  return ok(reason ? { returnUrl: `${alipay.returnUrl}?payer=${encodeURIComponent(member.MemberId)}` } : alipay)
+  return ok({ returnUrl: reason ? `${alipay}?payer=${encodeURIComponent(member.MemberId)}` : alipay })
 })
 
 const consumptionsOf = (member: Member, world: World) => alipayOf(world, member).signStatus === 1 ? consumptions(world, member) : []

@@ -1,12 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { html } from 'hono/html'
 import { FetchTicekt } from '../../../src/common/endpoints/car/didi'
-import { payTypes } from '../../../src/common/endpoints/payment/pay'
 import { answer, ok } from '../../machinery/answer'
 import { route } from '../../machinery/routes'
 import { type World, worldPart } from '../../machinery/world'
 import type { Member } from '../members/members'
-import { payOrder } from '../orders/life'
 import { noSuchOrder, ownOrder } from '../orders/orders'
 import { statusOf } from '../orders/products'
 import { totalOf } from '../orders/record'
@@ -39,13 +37,18 @@ const usualStart: Spot = { ...shanghai, name: '人民广场', longitude: 121.473
 const usualEnd: Spot = { ...shanghai, name: '虹桥火车站', longitude: 121.3205, latitude: 31.1942 }
 const express = { supplier: '滴滴', carType: '滴滴快车', price: 38.5, isFixed: false }
 
+const payment = '支付'
+/** DiDi has its orders paid in the app. */
+const cashierFor = (orderNo: string) =>
+  `/hybrid/html/onlinepay.html?client_id=didi&data_encode=${encodeURIComponent(Buffer.from(orderNo).toString('base64'))}`
+
 function viewOf(world: World, { member, terms, orderNo, start = usualStart, end = usualEnd }: Ticket) {
   if (terms && !orderNo) return { title: '确认呼叫', intro: '', way: `${start.name} → ${end.name}`, price: express.price, action: '呼叫快车' }
   const order = ownOrder(world, member, orderNo ?? '', 'car')
   if (!order) return { title: noSuchOrder }
   const { from, to, driver } = order.details
   const { title, intro } = statusOf(order)
-  const action = order.state === 'toPay' ? '支付' : mayCancel(order) ? '取消订单' : ''
+  const action = order.state === 'toPay' ? payment : mayCancel(order) ? '取消订单' : ''
   return { title, intro, action, way: `${from} → ${to}`, price: totalOf(order), driver: driver && `${driver.name} ${driver.plate}` }
 }
 
@@ -53,7 +56,6 @@ function viewOf(world: World, { member, terms, orderNo, start = usualStart, end 
 function act(world: World, ticket: Ticket) {
   const { member, terms, orderNo, start = usualStart, end = usualEnd } = ticket
   const order = ownOrder(world, member, orderNo ?? '', 'car')
-  if (order?.state === 'toPay') return payOrder(world, order, order.business ? payTypes.company : payTypes.alipay)
   if (order) return cancelRide(world, order)
   if (!terms) return noSuchOrder
   if (!terms.UseTime && isRiding(world, member)) return '您有进行中的行程'
@@ -65,7 +67,9 @@ route('POST', '/partners/didi', async (context, world) => {
   if (!ticket) return context.json({ title: '登录已失效' })
   // The order may have moved on since the button was drawn.
   const pressed = await context.req.text()
-  const refusal = pressed && pressed === viewOf(world, ticket).action ? act(world, ticket) : undefined
+  const { action } = viewOf(world, ticket)
+  if (pressed === payment && action === payment) return context.json({ leadsTo: cashierFor(ticket.orderNo!) })
+  const refusal = pressed && pressed === action ? act(world, ticket) : undefined
   return context.json({ ...viewOf(world, ticket), refusal })
 })
 
@@ -87,6 +91,7 @@ route('GET', '/partners/didi', context => context.html(html`<!doctype html>
     async function show(body = '') {
       const view = await fetch(location.href, { method: 'POST', body, signal: AbortSignal.timeout(60000) })
         .then(reply => reply.json()).catch(() => {})
+      if (view?.leadsTo) return location.assign(view.leadsTo)
       if (view) for (const line of document.querySelectorAll('main > :not(#refusal)')) line.textContent = view[line.id] ?? ''
       if (body) document.getElementById('refusal').textContent = view ? view.refusal ?? '' : '网络异常'
     }

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { ValidateOutPayToken } from '../../../src/common/endpoints/payment/outPay'
 import { answerEverybody, okFields, refuse } from '../../machinery/answer'
+import { partnerPage } from '../../machinery/partnerPage'
 import { route } from '../../machinery/routes'
 import { orderWithNo } from '../orders/orders'
 import { productOf } from '../orders/products'
@@ -9,9 +10,14 @@ import type { Order } from '../orders/record'
 const tokenOf = ({ no, booker }: Order) => createHash('md5').update(`${no} ${booker.Token}`).digest('hex')
 
 /** An outside party that sends its user to pay an order. */
-route('GET', '/partners/outpay/:no', ({ req, redirect }, world) => {
+route('GET', '/partners/outpay/:no', ({ req, html }, world) => {
   const order = orderWithNo(world, req.param('no'))
-  return order && redirect(`/hybrid/html/onlinepay.html?token=${tokenOf(order)}&orderNo=${order.no}`)
+  return order && html(partnerPage('合作方订单', [`订单号：${order.no}`], { pay: '去支付' }))
+})
+
+route('POST', '/partners/outpay/:no', ({ req, redirect }, world) => {
+  const order = orderWithNo(world, req.param('no'))
+  return order && redirect(`/hybrid/html/onlinepay.html?token=${tokenOf(order)}&orderNo=${order.no}`, 303)
 })
 
 answerEverybody(ValidateOutPayToken, ({ PayValidateToken, OrderSerialNo }, { world }) => {

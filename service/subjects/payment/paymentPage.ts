@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { html } from 'hono/html'
+import { reachable } from '../../machinery/partnerPage'
 import { route } from '../../machinery/routes'
 import { type World, worldPart } from '../../machinery/world'
 
@@ -21,13 +22,6 @@ export function paymentPageFor(world: World, collection: Collection) {
   const id = randomUUID()
   collectionsOf(world).set(id, collection)
   return `/partners/pay?version=1&trade=${id}`
-}
-
-/** The editions' web sites are made up; here the app stands at the root. */
-function reachable(address = '') {
-  if (!/^https?:\/\//.test(address) || !URL.canParse(address)) return ''
-  const { hostname, hash } = new URL(address)
-  return hostname.endsWith('.example') ? `/${hash}` : address
 }
 
 route('GET', '/partners/pay', (context, world) => {

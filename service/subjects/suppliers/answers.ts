@@ -9,6 +9,7 @@ import {
   UpdateFeiZhuBind,
 } from '../../../src/common/endpoints/member/suppliers'
 import { answer, ok, refuse } from '../../machinery/answer'
+import { partnerPage, reachable } from '../../machinery/partnerPage'
 import { route, svgReply } from '../../machinery/routes'
 import { worldPart } from '../../machinery/world'
 import { benefitsPicture, memberCardPicture } from '../../pictures/memberships'
@@ -108,12 +109,16 @@ answer(BindFeiZhu, ({ callbackUrl }, { world, member }) => {
   return ok({ code: '0000', url: `/partners/fliggy/${id}` })
 })
 
-/** Whoever comes here has agreed. */
-route('GET', '/partners/fliggy/:id', ({ req, redirect }, world) => {
+route('GET', '/partners/fliggy/:id', ({ req, html }, world) => {
+  if (!authorisationsOf(world).has(req.param('id'))) return
+  return html(partnerPage('飞猪', ['商旅应用申请绑定您的飞猪会员'], { agree: '同意授权', refuse: '拒绝' }))
+})
+
+route('POST', '/partners/fliggy/:id', async ({ req, redirect }, world) => {
   const authorisation = authorisationsOf(world).get(req.param('id'))
   if (!authorisation) return
-  authorisation.isGranted = true
-  return redirect(authorisation.callbackUrl)
+  authorisation.isGranted = 'agree' in await req.parseBody()
+  return redirect(reachable(authorisation.callbackUrl), 303)
 })
 
 answer(UpdateFeiZhuBind, (_, { world, member }) => {

@@ -17,7 +17,9 @@ const entryOf = async (type: number) => (await getBindList())!.find(({ SupplierT
 
 async function authoriseAtFliggy() {
   await checkBind(await entryOf(308))
-  const reply = await app.fetch(new Request(`http://localhost${JSON.parse(currentPage()!.query.paramUrl!)}`), { world: service.world })
+  const address = `http://localhost${JSON.parse(currentPage()!.query.paramUrl!)}`
+  const body = new URLSearchParams({ agree: '' })
+  const reply = await app.fetch(new Request(address, { method: 'POST', body }), { world: service.world })
   expect(reply.headers.get('Location')).toBe('/hybrid/html/feizhu_middle.html')
 }
 

@@ -1,5 +1,6 @@
 import { covering } from '@/kit/cover'
 import { gift } from '@/kit/draft'
+import { emitEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { deployment } from '../deployment'
 import type { Envelope, Reply } from '../endpoint'
@@ -103,6 +104,8 @@ export function updateSettingBindState(SupplierType: number, isBound: boolean) {
     const binding = binCompanyInfos?.find(binding => binding?.SupplierType === SupplierType)
     if (binding) binding.IsSupplierMemberContrast = isBound
   })
+  // The hotel's page must ask for its prices again, whichever way the user takes back to it.
+  emitEvent('roomsOutdated')
 }
 
 /** The suppliers at which the member may still bind a membership, as far as the service has ever told. */

@@ -27,6 +27,7 @@ async function visit(address: string, { userAgent = '', confirm = true } = {}) {
     app: userAgent ? undefined : async (how, target) => went.push(how === 'reLaunch' ? `anew ${target}` : target),
     replace: target => went.push(target),
     back: () => went.push('back'),
+    leave: () => went.push('closed'),
   })
   const ending = page.start()
   await vi.waitUntil(() => went.length || dialogs.modals.length || page.step === 'failed', { interval: 5 })
@@ -77,6 +78,7 @@ test.each([
   ['?backlogintoken=a%26b&data_encode=1', '', 'anew /pages/index2.0/start?backlogintoken=a%26b'],
   ['?DATA_ENCODE=a%3D%u4E2D&client_id=c%26d', '', '/pages/payment/pay/pay?productType=7&serialNo=a%3D%u4E2D&clientId=c%26d'],
   ['?data_encode=1&token=t&orderNo=2', '', '/pages/payment/pay/pay?productType=7&serialNo=1'],
+  ['', '', 'closed'],
   ['?data_encode=1', 'Chrome', 'https://m.example/#/pages/payment/pay/pay?productType=7&serialNo=1'],
   ['?token=wrong&orderNo=H20260003', 'Chrome', 'back'],
 ])('%s', async (search, userAgent, went) => {
@@ -86,7 +88,7 @@ test.each([
 const outsideCashier = 'https://m.example/#/pages/payment/pay/pay?productType=1&serialNo=H20260003&isoutpay=1'
 
 test('an outside pay link in WeCom needs no authorisation; its member pays, and the record knows nothing of him', async () => {
-  const link = await redirectOf('/partners/outpay/H20260003')
+  const link = await redirectOf('/partners/outpay/H20260003', { method: 'POST' })
   const { MemberId, Token } = GetSettings().MemberInfo!
   service.signIn('approver')
   const { MemberInfo } = GetSettings()
@@ -100,7 +102,7 @@ test('an outside pay link in WeCom needs no authorisation; its member pays, and 
 
 test('WeChat\'s return counts once, and only with its own state', async () => {
   const weChat = { userAgent: 'MicroMessenger/8' }
-  const link = await redirectOf('/partners/outpay/H20260003')
+  const link = await redirectOf('/partners/outpay/H20260003', { method: 'POST' })
   const { redirect_uri, state } = parseQuery((await visit(link, weChat)).went.split(/[?#]/)[1]!)
   expect(redirect_uri).toMatch(/orderNo=H20260003$/)
   const refused = { went: 'back', told: '支付信息已失效，请返回后重新发起支付' }

@@ -24,7 +24,7 @@ declare module '@/common/settings' {
 const [car, takeout] = [7, 10]
 
 /** Hands a user whom an outside party sends back on to the cashier. These parties write the legacy percent coding of `escape`. */
-export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundings) {
+export function OnlinePayPage({ href, userAgent, app, replace, back, leave }: Surroundings) {
   const step = ref<'waiting' | 'telling' | 'failed'>('waiting')
   const { origin, search } = new URL(href)
   const parameter = (name: string) => unescape(search.match(new RegExp(`[?&]${name}=([^&]*)`, 'i'))?.[1] ?? '')
@@ -97,7 +97,10 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
     const backlogintoken = parameter('backlogintoken')
     if (backlogintoken) return goTo(withQuery('/pages/index2.0/start', { backlogintoken }), 'reLaunch')
     if (token) return validateToken(orderNo, token)
-    return parameter('productType') === String(takeout) ? checkMeal() : toCashier(car, orderNo, parameter('client_id'))
+    if (parameter('productType') === String(takeout)) return checkMeal()
+    // The points mall leads back with nothing to pay.
+    if (!orderNo) return leave()
+    return toCashier(car, orderNo, parameter('client_id'))
   }
 
   async function validateToken(OrderSerialNo: string, PayValidateToken: string) {

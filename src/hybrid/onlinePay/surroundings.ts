@@ -1,5 +1,6 @@
 import type { PageAddress } from '@/kit/page'
-import { askHost, isFramed } from '../bridge'
+import { shellAround, unanswered } from '@/kit/web/host'
+import { askHost, isFramed, leave } from '../bridge'
 
 /** Where a transit page stands, and its ways out. */
 export interface Surroundings {
@@ -9,10 +10,9 @@ export interface Surroundings {
   app?(how: 'redirectTo' | 'reLaunch', address: PageAddress): Promise<unknown>
   replace(address: string): void
   back(): void
+  /** Closes the app's page around this one. */
+  leave(): unknown
 }
-
-/** A frame around the page that is not the app never answers. */
-const unanswered = () => new Promise((_, reject) => setTimeout(reject, 5000, new Error('The app does not answer')))
 
 export const browserSurroundings = (): Surroundings => ({
   href: location.href,
@@ -20,14 +20,12 @@ export const browserSurroundings = (): Surroundings => ({
   app: isFramed() ? (how, address) => Promise.race([askHost(how, address), unanswered()]) : undefined,
   replace: address => location.replace(address),
   back: () => history.back(),
+  leave,
 })
 
-const shellOrigins = ['capacitor://localhost', 'https://localhost']
-
-/** Partners return to the web site, whose pages cannot reach a phone's app: there the app's own copy takes over. */
+/** Partners return to the web site, whose pages know nothing of a phone's member: there the app's own copy takes over. */
 export function moveIntoShell() {
-  const shell = location.ancestorOrigins?.[0] ?? ''
-  const mustMove = shellOrigins.includes(shell) && shell !== location.origin
-  if (mustMove) location.replace(`${shell}/hybrid/html/onlinepay.html${location.search}`)
-  return mustMove
+  const shell = shellAround()
+  if (shell) location.replace(`${shell}/hybrid/html/onlinepay.html${location.search}`)
+  return !!shell
 }

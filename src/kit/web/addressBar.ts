@@ -22,6 +22,8 @@ export interface AddressBar {
   reload(): void
   /** Takes a used parameter of the web page's own address out of it. */
   forget(name: string): void
+  /** Gives way to a partner's page that leads back here. */
+  leaveFor(address: string): void
   onUserMove(follow: (pages: HistoryPage[], isHeld?: boolean) => void): void
 }
 
@@ -34,6 +36,7 @@ export const noAddressBar: AddressBar = {
   hold: () => {},
   reload: () => globalThis.location?.reload(),
   forget: () => {},
+  leaveFor: address => location.replace(address),
   onUserMove: () => {},
 }
 
@@ -62,6 +65,7 @@ interface Journey {
 
 /** Pages stand behind "#" so that the build runs from any folder and inside the phone's shell. */
 export function browserAddressBar(): AddressBar {
+  comeBack()
   const here = (): Entry | null => history.state?.pages ? history.state : null
   const read = (): HistoryPage[] => {
     const entry = here()
@@ -78,12 +82,7 @@ export function browserAddressBar(): AddressBar {
   const place = () => here()?.place ?? Math.max(journey.place + 1, history.length - 1)
   function note(change: Partial<Journey>) {
     Object.assign(journey, change)
-    try {
-      sessionStorage.setItem('journey', JSON.stringify(journey))
-    }
-    catch {
-      // There is no room for it.
-    }
+    keepItem('journey', journey)
   }
 
   /** A page that is about to go takes no move along, but its goal: the next start of the app gets there. */
@@ -205,6 +204,10 @@ export function browserAddressBar(): AddressBar {
       const kept = location.search.slice(1).split('&').filter(pair => pair && !pair.startsWith(`${name}=`)).join('&')
       history.replaceState(history.state, '', `${location.pathname}${kept && `?${kept}`}${location.hash}`)
     }),
+    leaveFor: address => later(() => {
+      keepItem(leftItem, { hash: location.hash, state: history.state })
+      location.replace(address)
+    }),
     onUserMove(follow) {
       // Another start of the app has gone on from here meanwhile.
       addEventListener('pageshow', event => event.persisted && note({ ...readJourney(), place: place() }))
@@ -222,13 +225,33 @@ export function browserAddressBar(): AddressBar {
   }
 }
 
-function readJourney(): Journey {
-  const none = { ids: [], place: -1 }
+const leftItem = 'left'
+
+/** The browser has forgotten what the entry knew from which he had left for a partner. */
+function comeBack() {
+  const { hash, state } = readItem<{ hash: string, state: Entry }>(leftItem) ?? {}
+  if (!hash) return
+  sessionStorage.removeItem(leftItem)
+  if (!history.state && location.hash === hash) history.replaceState(state, '')
+}
+
+function keepItem(name: string, content: unknown) {
   try {
-    // An error at the start, though caught, makes the browser read the whole script again.
-    return (JSON.parse(sessionStorage.getItem('journey') ?? 'null') as Journey | null) ?? none
+    sessionStorage.setItem(name, JSON.stringify(content))
   }
   catch {
-    return none
+    // There is no room for it.
   }
 }
+
+function readItem<Content>(name: string): Content | undefined {
+  try {
+    // An error at the start, though caught, makes the browser read the whole script again.
+    return (JSON.parse(sessionStorage.getItem(name) ?? 'null') as Content | null) ?? undefined
+  }
+  catch {
+    return undefined
+  }
+}
+
+const readJourney = (): Journey => readItem('journey') ?? { ids: [], place: -1 }

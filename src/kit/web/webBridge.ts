@@ -1,4 +1,4 @@
-import { asAddress, navigateBack, navigateTo, type PageAddress, redirectTo, reLaunch } from '../page'
+import { asAddress, navigateBack, navigateTo, openLink, type PageAddress, redirectTo, reLaunch } from '../page'
 import { users } from '../frame/owner'
 import { phone } from '../phone'
 
@@ -8,6 +8,7 @@ const hostCalls = {
   navigateTo: (address: PageAddress) => navigateTo(address),
   redirectTo: (address: PageAddress) => redirectTo(address),
   reLaunch: (address: PageAddress) => reLaunch(address),
+  openLink: (address: string) => openLink(address),
   endSession: () => users.endSession(),
   position: () => phone.position(),
   makeCall: (phoneNumber: string) => phone.makeCall(phoneNumber),
@@ -22,11 +23,22 @@ export interface HostCall {
 }
 export type HostAnswer = { value: unknown } | { hasFailed: true }
 
-/** Carries out a web page's call and answers on the message's port. A page of another site may only ask to be closed. */
+let isWebSite = (_origin: string) => false
+/** On a phone the app's web site is another one than its own. Partners lead back to it. */
+export const startWebBridge = (own: typeof isWebSite) => void (isWebSite = own)
+
+/** Whether the app listens to a page from there. */
+export const isOurs = (origin: string) => origin === location.origin || isWebSite(origin)
+
+/** What a page may ask: a stranger only to be closed, and the web site, which has no member on a phone, to open the app's pages, too. */
+const mayAsk = (call: keyof HostCalls, origin: string) =>
+  origin === location.origin || call === 'navigateBack' || (call === 'openLink' && isOurs(origin))
+
+/** Carries out a web page's call and answers on the message's port. */
 export async function answerWebPage({ data, origin, ports: [port] }: MessageEvent<HostCall | undefined>) {
   if (!data?.call || !Object.keys(hostCalls).includes(data.call)) return
   const answer = (answer: HostAnswer) => port?.postMessage(answer)
-  if (origin !== location.origin && data.call !== 'navigateBack') return answer({ hasFailed: true })
+  if (!mayAsk(data.call, origin)) return answer({ hasFailed: true })
   try {
     answer({ value: await hostCalls[data.call](asAddress(data.argument ?? '')) })
   }

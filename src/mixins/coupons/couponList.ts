@@ -14,9 +14,17 @@ export interface CouponTab {
 export const mayUse = (coupon: Coupon, memberOrPactType?: number) =>
   coupon.CouponStatus === couponStatus.usable && !!coupon.IsVaild && !isExcluded(coupon, memberOrPactType)
 
-/** The member's coupons, page by page. The booking method in the settings record says whether business or personal ones. */
-export function couponListMixin(search: () => Omit<CouponSearch, 'Page'>, prepare = (coupon: Coupon) => coupon) {
+/**
+ * The member's coupons, page by page. The booking method in the settings record says whether business or personal ones. `knowWhose` comes
+ * before each request.
+ */
+export function couponListMixin(
+  search: () => Omit<CouponSearch, 'Page'>,
+  prepare = (coupon: Coupon) => coupon,
+  knowWhose = async () => {},
+) {
   const { list, next, reload } = pageListMixin<ListedCoupon>('CouponId', async (Index) => {
+    await knowWhose()
     const { Data } = await $request({ apiName: GetMyCouponList, params: { ...search(), Page: { Index, Size: 10 } } })
     return {
       rows: (Data?.CouponList ?? []).map(coupon => ({ ...prepare(coupon), showDate: asDay(coupon.EndValidDate) })),

@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { asLeft } from '@/kit/draft'
 import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, type PageAddress, pages, usePage } from '@/kit/page'
@@ -67,6 +67,7 @@ const tabs: CouponTab[] = [{ type: business, name: '商务优惠券' }, { type: 
 function couponPageMixin(generation: Generation) {
   const page = usePage()
   const { query } = page
+  const { TmpAuthCode } = query
   const trip = useTrip()
   const productType = Number(query.productType) || 0
   const isBooking = productType > 0
@@ -74,10 +75,20 @@ function couponPageMixin(generation: Generation) {
   const { current: held, answer } = takeAskedRow<AnyCoupon>()
   const isSignOn = Number(query.loginType) === byTemporaryCode
   const state = reactive({
-    ...toRefs(asLeft({ tab: isSignOn || query.TmpAuthCode ? personal : business })),
+    ...toRefs(asLeft({ tab: isSignOn || TmpAuthCode ? personal : business })),
     /** A link's code has yet to say whose coupons these are. */
-    isWaiting: !!query.TmpAuthCode,
+    isWaiting: !!TmpAuthCode,
   })
+
+  /** The code has served, and its member has signed out since. */
+  const isSpent = () => state.isWaiting && !GetSettings().isLogin && TmpAuthCode === GetSettings().TmpAuthCode
+  let signingOn: Promise<void> | undefined
+
+  async function signOn() {
+    if (TmpAuthCode === GetSettings().TmpAuthCode) await covering(getCustomerIndex)
+    else await temporaryCodeLogin({ TmpAuthCode: TmpAuthCode!, type: byTemporaryCode })
+    state.isWaiting = false
+  }
 
   function stay() {
     const { arrivalDate: StartDate, departureDate: EndDate, policyId: PolicyId = '', canUseSupplierCoupon } = query
@@ -94,28 +105,18 @@ function couponPageMixin(generation: Generation) {
     ProductType: productType,
     Status: Number(query.status) || couponStatus.usable,
     ...(productType === productTypeConfig.hotel && stay()),
-  }), measured)
+  }), measured, async () => {
+    if (state.isWaiting) await (signingOn ??= signOn().finally(() => (signingOn = undefined)))
+    if (!pages.includes(page)) throw undefined
+  })
 
   function tabClick(type: number) {
     state.tab = type
     trip.bookingMethod = type
-    if (!state.isWaiting) return coupons.getCouponList()
+    if (!isSpent()) return coupons.getCouponList()
   }
 
-  /** Whether somebody is signed in by the code. */
-  async function login(TmpAuthCode: string) {
-    if (TmpAuthCode !== GetSettings().TmpAuthCode) {
-      await temporaryCodeLogin({ TmpAuthCode, type: byTemporaryCode })
-    }
-    else if (GetSettings().isLogin) await covering(getCustomerIndex)
-    return !!GetSettings().isLogin
-  }
-
-  onLoad(async () => {
-    if (query.TmpAuthCode && !(await login(query.TmpAuthCode) && pages.includes(page))) return
-    state.isWaiting = false
-    return isBooking && !isSignOn ? coupons.getCouponList() : tabClick(state.tab)
-  })
+  onLoad(() => isBooking && !isSignOn && !isSpent() ? coupons.getCouponList() : tabClick(state.tab))
 
   const { choose } = chooseMixin(answer)
 
@@ -127,7 +128,7 @@ function couponPageMixin(generation: Generation) {
     noDataMsg: generation.noDataMsg,
     note: isBooking ? generation.note : undefined,
     memberOrPactType: generation.knowsAgreementPrice ? Number(query.memberOrPactType) || 0 : 0,
-    buttonCount: isBooking ? '不使用优惠券' : '优惠券历史',
+    buttonCount: computed(() => isBooking ? '不使用优惠券' : state.isWaiting ? '' : '优惠券历史'),
     buttonEvent: () => isBooking ? choose(noCoupon) : navigateTo('/pages/common2.0/coupon/history'),
     checkItem: (coupon: ListedCoupon) => isBooking
       ? choose({ ...coupon, IsSelect: true })

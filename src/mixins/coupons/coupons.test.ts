@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, openPage, pages, type Query } from '@/kit/page'
 import { getIndexPageUrl } from '@/common/app'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import { Login } from '@/common/endpoints/signIn/login'
 import { GetSettings } from '@/common/settings'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { people } from '../../../service/subjects/members/people'
@@ -128,6 +129,14 @@ test('a link lists the personal coupons of whom its code signs in, and none for 
   expect([GetSettings().MemberName, page.tab, ids(page)[0]]).toEqual(['林晓', 0, 101])
   await open({ TmpAuthCode: 'spent' })
   expect(service.calls(address)).toHaveLength(1)
+})
+
+test('a link without a reply lists and offers nothing of whoever was signed in before, until it is loaded again', async () => {
+  service.failNext(Login.address)
+  const page = await open({ TmpAuthCode: signOnCodesOf(service.world).issue(people.approver.phone) })
+  expect([page.list.rows, page.list.status, page.buttonCount, service.calls(address)]).toEqual([[], 'more', '', []])
+  await page.next()
+  expect([GetSettings().MemberName, ids(page)[0], page.buttonCount]).toEqual(['林晓', 101, '优惠券历史'])
 })
 
 test('the history lists the used, then the expired', async () => {

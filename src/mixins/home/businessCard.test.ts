@@ -28,7 +28,7 @@ test('the member binds his account in Alipay, then pays with it', async () => {
   expect(dialogs.toast?.title).toBe('请输入支付宝账号')
   card.tripayPhone.value = '13800000001'
   await card.bindZFBAccount()
-  expect([card.tripaySignStatus.value, vi.mocked(phone.openAddress).mock.calls]).toEqual([2, [['/partners/alipay']]])
+  expect([card.tripaySignStatus.value, vi.mocked(phone.openAddress).mock.calls]).toEqual([2, [['/partners/alipay?back=%2F']]])
 
   // Back from Alipay the app asks by itself.
   await card.fire('show')

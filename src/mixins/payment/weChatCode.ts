@@ -1,4 +1,4 @@
-import { forgetParameter } from '@/kit/page'
+import { forgetParameter, leaveFor } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { getMemberTokenApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { $request } from '@/common/request'
@@ -37,5 +37,5 @@ export async function getWxCode() {
 async function authorize(visitor: Visitor, redirect_uri: string) {
   const { state, address } = weChatAuthorization(redirect_uri)
   await $dataManager.setCacheData(cacheKey, { ...visitor, state })
-  location.replace(address)
+  leaveFor(address)
 }

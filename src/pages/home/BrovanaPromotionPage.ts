@@ -6,7 +6,6 @@ import { promotionRefId } from '@/common/channels'
 import { AddDingEnterpriseRefereeInfo, UpdateEnterpriseContactInfo } from '@/common/endpoints/enterprise/config'
 import { Confirm } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { checkPhone } from '@/common/utils/text'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
@@ -21,9 +20,9 @@ export function BrovanaPromotionPage() {
   const trip = useTrip()
   const state = reactive({ isRecommend: false, name: '', phone: '' })
   keepFields(state, 'isRecommend', 'name', 'phone')
+  trip.channel = promotionRefId
 
   onLoad(async () => {
-    changeSettings({ RefId: promotionRefId })
     if (!isManage) trip.bookingMethod = 0
     initBaseData()
     await covering(singleSignOn)
@@ -36,7 +35,7 @@ export function BrovanaPromotionPage() {
     if (!await sending.submit(() => $request({ apiName, params: { ContactName: name, ContactMoblie: phone } }))) return
     if (!isManage && !isRecommend) return void Object.assign(state, { isRecommend: true, name: '', phone: '' })
 
-    if (isManage) changeSettings({ RefId: '' })
+    if (isManage) trip.channel = undefined
     await Confirm('提醒', '提交成功！我们将在1个工作日内联系您配置使用', '确定')
     if (isManage) openHome(navigateTo)
     else redirectTo('/pages/hotel/index/index', { RefId: promotionRefId })

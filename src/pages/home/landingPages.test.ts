@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateTo, openPage } from '@/kit/page'
 import { GetOrderParams } from '@/common/endpoints/orders/shared'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { openedFlight } from '@/mixins/flight/handOver'
@@ -116,5 +116,19 @@ test('an administrator may try again after a refusal, and leaves the channel', a
   await expect(page.submit()).rejects.toMatchObject({ Msg: '请稍后再试' })
   void page.submit()
   expect((await outcome())[0]).toBe('/pages/index/index')
-  expect(GetSettings().RefId).toBe('')
+  expect(GetSettings().RefId).toBeFalsy()
+})
+
+test('the promotion\'s channel is that of its own pages, and of what opens from their search', () => {
+  changeSettings({ RefId: '153' })
+  const page = openPage(BrovanaPromotionPage)
+  changeSettings({ phone: '13900000001' })
+  const seen = [GetSettings().RefId]
+  page.close()
+  seen.push(GetSettings().RefId)
+  for (const address of ['/pages/hotel/index/index?RefId=160', '/pages/hotel/list/list', '/pages/index/index'] as const) {
+    navigateTo(address)
+    seen.push(GetSettings().RefId)
+  }
+  expect(seen).toEqual(['160', '153', '160', '160', '153'])
 })

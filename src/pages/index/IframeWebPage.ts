@@ -3,6 +3,7 @@ import { onLoad, pages, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { strangerOf } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
+import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { isWebAddress } from '@/common/utils/StaticUtil'
 import { openingMixin } from '@/mixins/common/pageRequests'
@@ -34,7 +35,10 @@ export function IframeWebPage() {
   /** A link's page lies alone. A partner's, such as a banner's, lies on the page that has named it. */
   const mayLocate = pages[0] !== page
 
-  return reactive({ url, stranger, mayLocate, ...opening })
+  const hear = (message: unknown) =>
+    void ((message as { isBackFromFliggy?: boolean } | undefined)?.isBackFromFliggy && changeSettings({ feizhuBindSuccess: true }))
+
+  return reactive({ url, stranger, mayLocate, hear, ...opening })
 }
 
 /** The agreements read differently in each edition. */

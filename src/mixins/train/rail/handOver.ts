@@ -15,6 +15,7 @@ declare module '@/common/settings' {
 
 export const railLoginPage = '/pages/product2.0/train/login12306'
 export const railSmsPage = '/pages/product2.0/train/valid_login12306'
+export const facePage = '/pages/product2.0/train/faceID'
 export const railAccountsPage = '/pages/train/account12306/account12306List'
 
 /** For the editor of the account's passengers: identity numbers stay out of addresses. */

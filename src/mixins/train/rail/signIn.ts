@@ -1,5 +1,6 @@
 import { emitEvent } from '@/kit/events'
-import { navigateBack, navigateTo, type PageAddress, redirectTo } from '@/kit/page'
+import { navigateBack, navigateTo, type PageAddress, pages, redirectTo } from '@/kit/page'
+import type { QueryValues } from '@/kit/query'
 import {
   codeWanted,
   type RailLogin,
@@ -13,7 +14,7 @@ import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { bookedTrain, type BookedTrain, trainListPage, trainOrderForm } from '../handOver'
-import { railSmsPage } from './handOver'
+import { facePage, railLoginPage, railSmsPage } from './handOver'
 import { passwordForFaceCheck, rememberPassword } from './password'
 
 declare module '@/kit/events' {
@@ -49,8 +50,15 @@ function announceAndBack({ delta = 1 }: Trail) {
   announce()
   navigateBack(delta)
 }
-const orderForm: Way = ({ ispoint = 0, bookType = 0, ticket }) =>
-  bookedTrain.give(ticket, () => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType }))
+const ownPages: string[] = [railLoginPage, railSmsPage, facePage]
+
+/** In the place of the sign-in's pages: they have served, and the way back leads past them. */
+function openForm(ticket: BookedTrain | undefined, query: QueryValues) {
+  const served = pages.length - 1 - pages.findLastIndex(({ route }) => !ownPages.includes(`/${route}`))
+  if (served > 1) navigateBack(served - 1)
+  bookedTrain.give(ticket, () => (served ? redirectTo : navigateTo)(trainOrderForm, query))
+}
+const orderForm: Way = ({ ispoint = 0, bookType = 0, ticket }) => openForm(ticket, { ispoint, isInternational: 0, bookType })
 const olderOrderForm: Way = ({ redirectUrl, ticket }) =>
   bookedTrain.give(ticket, () => redirectTo(redirectUrl || '/pages/train/writeOrder/writeOrder'))
 
@@ -76,8 +84,7 @@ const whenSignedIn: Record<Step, Ways> = {
     },
     orderDetail: announceAndBack,
     triplist: announceAndBack,
-    other: ({ bookType = 0, ticket }, { AccountNo }) =>
-      bookedTrain.give(ticket, () => navigateTo(trainOrderForm, { ispoint: 0, account12306: AccountNo, bookType })),
+    other: ({ bookType = 0, ticket }, { AccountNo }) => openForm(ticket, { ispoint: 0, account12306: AccountNo, bookType }),
   },
   olderPage: { accountlist: back(2), other: olderOrderForm },
 }
@@ -128,7 +135,7 @@ async function offerFaceCheck({ step, source, ispoint, bookType, ticket }: Trail
   passwordForFaceCheck.put(AccountPwd)
   const delta = step === 'sms' ? 2 : 1
   const query = { loginParams: JSON.stringify(login), bookType, ispoint, source, delta }
-  bookedTrain.give(ticket, () => navigateTo('/pages/product2.0/train/faceID', query))
+  bookedTrain.give(ticket, () => navigateTo(facePage, query))
 }
 
 /** Records what the reply to a sign-in says. `go` then leads on, or tells the refusal. */

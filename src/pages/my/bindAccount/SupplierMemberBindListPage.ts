@@ -1,5 +1,4 @@
 import { reactive } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { type Supplier, UnBindFeiZhu, UnboundSupplierMember } from '@/common/endpoints/member/suppliers'
 import { Confirm, Toast } from '@/common/feedback'
@@ -49,7 +48,6 @@ export function SupplierMemberBindListPage() {
     const isDone = await submit(async () => {
       if (SupplierType === suppliers.fliggy) await $request({ apiName: UnBindFeiZhu })
       else await $request({ apiName: UnboundSupplierMember, params: { SupplierType } })
-      emitEvent('roomsOutdated')
       updateSettingBindState(SupplierType, false)
     })
     if (!isDone) return

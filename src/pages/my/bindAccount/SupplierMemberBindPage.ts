@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { asAddress, navigateBack, navigateTo, usePage } from '@/kit/page'
 import { openHome } from '@/common/app'
 import { inChannel } from '@/common/channels'
@@ -38,8 +37,6 @@ export function SupplierMemberBindPage() {
     const { Data } = await $request({ apiName: RegisterSupplierMember, params })
     if (!Data?.IsSuccess) return void inform(Data?.Message || '绑定失败，请稍后再试')
     updateSettingBindState(SupplierType, true)
-    // The hotel's page must ask for its prices again, whichever way the user takes back to it.
-    emitEvent('roomsOutdated')
     Object.assign(state, { successMsg: Data.Message || '绑定成功', showDialog: true })
     getBindList().catch(() => {})
   }

@@ -84,6 +84,13 @@ test.each<[Trail['step'], string, RailLoginReply, backOrAddress: number | string
   if (addressOf(currentPage()!).includes('writeOrder')) expect(givenTop(bookedTrain)).toMatchObject(booked)
 })
 
+test('the form takes the place of the sign-in\'s pages, which the way back would meet', () => {
+  const folder = 'pages/product2.0/train'
+  for (const page of ['detail/detail', 'login12306', 'faceID']) openPage(() => ({}), {}, `${folder}/${page}`)
+  settleSignIn(signedIn, login, { step: 'face', source: 'detail' }).go()
+  expect(pages.slice(-2).map(addressOf)).toEqual([`/${folder}/detail/detail`, expect.stringContaining(form)])
+})
+
 test('nothing is sent for a Chinese name or without the agreement, and nothing kept of a refusal or a silence', async () => {
   const popup = popupFor('陈一鸣')
   await popup.login()
