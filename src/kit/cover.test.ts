@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { cover, covering } from './cover'
+import { cover, covering, goWith } from './cover'
 import { dialogs, showModal } from './dialogs'
-import { navigateBack, openPage } from './page'
+import { currentPage, navigateBack, openPage } from './page'
 
 test('a page is covered as long as anything of its own is under way, but not while it asks the user something', async () => {
   const works: (() => void)[] = []
@@ -26,4 +26,20 @@ test('a page is covered as long as anything of its own is under way, but not whi
   works[0]!()
   await below
   expect(cover.value).toBeUndefined()
+})
+
+test('an answer opens nothing for whoever has left since', async () => {
+  const opened: string[] = []
+  const page = openPage(() => ({}))
+  let arrive = (_: string) => {}
+  const tap = () => goWith(() => new Promise<string>(resolve => (arrive = resolve)), answer => opened.push(answer))
+  const first = tap()
+  expect(cover.value?.page).toBe(currentPage())
+  arrive('the chat')
+  await first
+  const second = tap()
+  page.close()
+  arrive('over the next page')
+  await second
+  expect(opened).toEqual(['the chat'])
 })

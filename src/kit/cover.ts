@@ -31,3 +31,9 @@ export async function covering<Result>(work: () => Promise<Result>, text?: strin
     end()
   }
 }
+
+/** For a tap that leads on with an answer: the page is covered meanwhile, and for whoever has left it nothing opens. */
+export async function goWith<Answer, Result>(ask: () => Promise<Answer>, go: (answer: Answer) => Result, opener = currentPage()) {
+  const answer = await covering(ask, undefined, opener)
+  if (currentPage() === opener) return go(answer)
+}

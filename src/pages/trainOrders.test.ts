@@ -4,6 +4,7 @@ import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, openPage, type Query } from '@/kit/page'
+import { GetMyApprovaler } from '@/common/endpoints/approval/flow'
 import * as calls from '@/common/endpoints/train/changeAndRefund'
 import { GetOrderInfoAfterPayment } from '@/common/endpoints/payment/pay'
 import { GetTrainOrderStatus, trainOrderInfo } from '@/common/endpoints/train/order'
@@ -23,7 +24,7 @@ import { totalOf } from '../../service/subjects/orders/record'
 import { changePayableOf } from '../../service/subjects/payment/changes'
 import { signInToRail } from '../../service/subjects/railAccounts/accounts'
 import { grabPackages } from '../../service/subjects/trains/tickets'
-import { enterPage, givenTop, ok, okFields, openGiven, refuse, reloadPage, startService } from '../../service/testing'
+import { answerRow, enterPage, givenTop, ok, okFields, openGiven, refuse, reloadPage, startService } from '../../service/testing'
 import { upgradeOffer } from './order3.0/train/grabSpeed'
 import { TrainChangeDatePage } from './order3.0/train/modifyDate/TrainChangeDatePage'
 import { TrainChangeApplyPage } from './order3.0/train/modifyInfo/TrainChangeApplyPage'
@@ -327,6 +328,22 @@ describe('a change', () => {
     expect([order.orderNo, order.resData?.TotalPrice, totalOf(orderOf('T20260401'))]).toEqual(['T20269001', 922, 456])
     void tapPassenger(order, 304)
     expect(await reply()).toContain('只可改签一次')
+  })
+
+  test('whoever taps while his approvers are looked up waits for them', async () => {
+    const arrive = service.slow(GetMyApprovaler.address)
+    const page = await openApplication('一等座')
+    await pickReason(page, '会议延期')
+    page.application.changePayType(0)
+    page.application.checkOverReason()
+    answerRow({ ReasonId: 132, Reason: '陪同客户出行' })
+    navigateBack()
+    await page.fire('show')
+    const isSent = page.submitModify()
+    expect(cover.value).toBeDefined()
+    arrive()
+    await isSent
+    expect(dialogs.toast?.title).toBe('请选择第（1）级审批人')
   })
 
   test.each([['0009', true], ['9999', false]])('refused with %s, stays: %s', async (code, stays) => {

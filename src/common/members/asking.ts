@@ -1,4 +1,4 @@
-import { covering } from '@/kit/cover'
+import { goWith } from '@/kit/cover'
 import { currentPage } from '@/kit/page'
 import { agrees } from '../feedback'
 import { failureText } from '../refusals'
@@ -39,11 +39,8 @@ export function learnAnew(ask: Question) {
   return learnOne(ask)
 }
 
-/** The page is covered meanwhile. Whoever has left it goes nowhere. */
-export async function askAndGo<Result>(ask: Question, go: (settings: Settings) => Result, opener = currentPage(), isOptional = false) {
-  await covering(() => isOptional ? untilKnown([ask]) : learnOne(ask), undefined, opener)
-  if (currentPage() === opener) return go(GetSettings())
-}
+export const askAndGo = <Result>(ask: Question, go: (settings: Settings) => Result, opener = currentPage(), isOptional = false) =>
+  goWith(() => isOptional ? untilKnown([ask]) : learnOne(ask), () => go(GetSettings()), opener)
 
 /** Goes on with the answers: the user may ask again as often as he likes, or go on without them where he has nowhere else to go. */
 export async function untilKnown(questions: Question[]): Promise<void> {

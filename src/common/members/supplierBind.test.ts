@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage } from '@/kit/page'
+import { currentPage, openPage } from '@/kit/page'
+import { BindFeiZhu } from '@/common/endpoints/member/suppliers'
 import { supplierToBind } from '@/common/members/supplierBind'
 import { app } from '../../../service/app'
 import { givenTop, startService } from '../../../service/testing'
@@ -52,4 +53,17 @@ test('an account that Fliggy knows already is bound at once', async () => {
   const entry = await entryOf(308)
   await toBindFeizhu(entry)
   expect([dialogs.toast?.title, entry.IsContrast]).toEqual(['该用户已绑定淘宝账号', 1])
+})
+
+test('Fliggy\'s page opens over no other one', async () => {
+  const entry = await entryOf(308)
+  const list = openPage(() => ({}))
+  const arrive = service.slow(BindFeiZhu.address)
+  const isBinding = toBindFeizhu(entry)
+  list.close()
+  const next = openPage(() => ({}), {}, 'pages/next')
+  arrive()
+  await isBinding
+  expect(currentPage()!.route).toBe('pages/next')
+  next.close()
 })

@@ -1,4 +1,4 @@
-import { covering } from '@/kit/cover'
+import { goWith } from '@/kit/cover'
 import { gift } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
@@ -90,13 +90,14 @@ export function toBindHuazhu(agreement: Partial<SupplierEntry> = {}) {
   supplierToBind.give({ ...huazhu, ...agreement }, () => navigateTo('/pages/my/bindAccount/bind'))
 }
 
-export async function toBindFeizhu(entry: Supplier) {
+export function toBindFeizhu(entry: Supplier) {
   const callbackUrl = `${deployment.webSiteUrl.replace(/\/$/, '')}/hybrid/html/feizhu_middle.html`
-  const reply = await covering(() => ask(BindFeiZhu, { callbackUrl }))
-  const { url, message } = reply?.Data ?? {}
-  if (GetResultState(reply) && url) return navigateTo('/pages/index/iframeWeb', { paramUrl: JSON.stringify(url) })
-  tellWhy(reply)
-  if (message === '该用户已绑定淘宝账号' && await confirmFeizhu()) Object.assign(entry, { IsContrast: 1, IsAllowedUnbind: 1 })
+  return goWith(() => ask(BindFeiZhu, { callbackUrl }), async (reply) => {
+    const { url, message } = reply?.Data ?? {}
+    if (GetResultState(reply) && url) return navigateTo('/pages/index/iframeWeb', { paramUrl: JSON.stringify(url) })
+    tellWhy(reply)
+    if (message === '该用户已绑定淘宝账号' && await confirmFeizhu()) Object.assign(entry, { IsContrast: 1, IsAllowedUnbind: 1 })
+  })
 }
 
 export function updateSettingBindState(SupplierType: number, isBound: boolean) {

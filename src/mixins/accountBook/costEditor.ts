@@ -10,7 +10,7 @@ import type { AccountBookCost } from '@/common/travel/reimbursementDraft'
 import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { answerMixin } from '@/mixins/common/answer'
-import { promise } from '@/mixins/common/commitment'
+import { type Commitment, promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -52,6 +52,8 @@ export interface CostEditorHost {
   take(cost: CostDetail): void
   /** Tells the user of the first thing that is missing. */
   check(): boolean
+  /** What a tap commits him to beyond the amount. */
+  commitment?(): Commitment
   /** Before it is saved: reads anew what its amount is made of. Rejects as `$request` does. */
   renew?(): Promise<unknown>
   params(): Partial<SaveCostParams>
@@ -148,7 +150,7 @@ export function costEditorMixin(host: CostEditorHost) {
   async function save(): Promise<AccountBookCost | undefined> {
     state.PayAmount = formatAmountInput(state.PayAmount)
     if (!host.check()) return
-    const isKept = promise(() => ({ 费用金额: `￥${state.PayAmount}` }), '保存')
+    const isKept = promise(() => ({ 费用金额: `￥${state.PayAmount}`, ...host.commitment?.() }), '保存')
     let isReady = false
     await waiting.submit(async () => {
       // A category that he has may be called otherwise by now.

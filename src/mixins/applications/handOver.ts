@@ -25,7 +25,7 @@ export interface ExternalParam {
   /** An application may be chosen though it does not fit the trip. */
   IsCanChangeTravel?: boolean
   // The forms keep these for their own look-ups.
-  personList?: unknown[]
+  personList?: ApplyPassenger[]
   TravelPassengerList?: string[]
   IsAll?: boolean
   PassengerMemberIdList?: string[]

@@ -13,7 +13,7 @@ export const applicationName = (
 
 /** What an order's row says of them, for the question whether they are still those that he saw. */
 export const applicationNames = (applications: Partial<Omit<TravelApplication, 'TravelList'>>[]) =>
-  applications.map(applicationName).join('、') || '未选择'
+  applications.map(applicationName).join('、')
 
 /** Gives each trip, as fields, what the member has filled in under labels. */
 export function withTripFields(application: TravelApplication) {

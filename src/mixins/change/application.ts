@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { covering } from '@/kit/cover'
 import { navigateBack, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
@@ -68,9 +69,10 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
   entries.resumeWhen(() => terms.value)
 
   /** What the request says of all this; nothing, after a message, while something is missing. */
-  function collect() {
+  async function collect() {
     if (!passes(terms.value, '改签信息尚未加载，请稍后再试')) return
     if (!passes(!isOver.value || state.overReason?.Reason, reasonMissing)) return
+    if (showApproval.value && !(await covering(approval.demand) && pages.includes(page))) return
     const ApprovalerInfos = showApproval.value ? approval.getApprovalerList(true) : undefined
     if (ApprovalerInfos === null) return
     return { OverReason: (isOver.value && state.overReason?.Reason) || '', IsSelfPaid: isSelfPaid.value, ApprovalerInfos }
@@ -78,9 +80,13 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
 
   /** Called at the tap. `read` loads the preview again. */
   function isStillWanted(read: () => Promise<unknown>) {
-    const isPromised = promise(() => ({ 订单金额: totalPrice.value, 个人支付: ownAmount.value }), '改签')
+    const isPromised = promise(() => ({
+      订单金额: totalPrice.value,
+      个人支付: ownAmount.value,
+      审批人: !showApproval.value ? '' : approval.inited ? approval.nodes?.map(({ AuditorName }) => AuditorName).join('、') : undefined,
+    }), '改签')
     // Over the standard since, it wants a reason that he has not been asked for.
-    return termsAtTap({ what: '改签费用', act: '改签', read, isKept: async () => await isPromised() && !!collect() })
+    return termsAtTap({ what: '改签费用', act: '改签', read, isKept: async () => !!await collect() && await isPromised() })
   }
 
   /** Leaves the page, with whatever lies on it, and `steps` − 1 pages before it. */

@@ -13,6 +13,7 @@ import { Toast } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { personalRows } from '@/mixins/common/commitment'
 import { passes } from '@/mixins/orderForm/passes'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { applicable, choiceIn, type CostApplication, type CostPerson, tripOf, withChoices, withLists } from './costGroups'
@@ -54,6 +55,7 @@ export function costModuleMixin(host: CostHost) {
 
   /** What an order carries, hidden fields included. */
   const groups = computed(() => applicable(withChoices(state.data, state.changeData)))
+  const showData = computed(() => groups.value.filter(({ isHide }) => !isHide))
 
   async function getData() {
     const { businessTripForTravelers } = GetSettings()
@@ -82,11 +84,13 @@ export function costModuleMixin(host: CostHost) {
     if (state.hasFailed) void getData()
   }
 
-  /** Other people or applications have other fields, so they load again: a check before they have come would only say so. */
-  async function settled() {
+  /** For whoever checks or sends them: other people or applications have other fields. False once he was told why there are none. */
+  async function demand() {
+    retry()
     await nextTick()
     const isSettled = () => state.isLoaded || state.hasFailed
     if (!isSettled()) await new Promise<void>(resolve => watch(isSettled, () => resolve(), { once: true }))
+    return !state.hasFailed
   }
 
   /** Those from before a reload, but for what he has chosen since. */
@@ -124,9 +128,14 @@ export function costModuleMixin(host: CostHost) {
   return reactive({
     ...toRefs(state),
     groups,
-    showData: computed(() => groups.value.filter(({ isHide }) => !isHide)),
+    showData,
+    /** What a tap commits him to, by its rows. */
+    commitment: () => personalRows(showData.value.flatMap(({ modelName, members }) => members.map(({ memberName, items }) => {
+      const chosen = items.map(({ selectName }) => selectName).join('、')
+      return [`${memberName ? `${memberName}的` : ''}${modelName}`, chosen] as [string, string]
+    }))),
     retry,
-    settled,
+    demand,
     updateData,
     restore,
     handleInput,

@@ -21,8 +21,6 @@ export interface CabinBooking {
   leg: LegParams
   /** It is the cheaper flight that was offered in place of the first choice. */
   isRecommended?: boolean
-  /** Checked without the overlay. */
-  isQuiet?: boolean
   /** Holds it as the choice with which the user goes on. */
   keep(isWithinStandard: boolean): void
 }
@@ -121,13 +119,12 @@ export function cabinCheckMixin<Offer extends object>(host: CabinCheckHost<Offer
   async function validateOrder(cabin: CabinBooking) {
     if (booking) return
     booking = true
-    const send = () => ask(ValidateFlightOrder, {
+    const reply = await covering(() => ask(ValidateFlightOrder, {
       ...legsWith(cabin.leg),
       ...host.ownParams?.(),
       ...cabin.isRecommended && { IsValidateTravelStandard: false },
       ExternalId: GetSettings().ProcessInstanceId ?? '',
-    })
-    const reply = await (cabin.isQuiet ? send() : covering(send, '验舱验价中...'))
+    }), '验舱验价中...')
     booking = false
     if (cabin.isRecommended && host.closesOffer) state.isRecommending = false
     if (currentPage() !== page) return

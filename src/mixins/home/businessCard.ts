@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { goWith } from '@/kit/cover'
 import { navigateBack, navigateTo } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { bindEnterprisePayApi, checkWaitPerfectApi, type Consumption, getTripPayInfoListApi } from '@/common/endpoints/payment/alipay'
@@ -32,8 +33,7 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
   const paying = tripayMixin({ showCard, hasWaitPerfect: () => state.hasWaitPerfect })
 
   /** Fetches the binding's status and shows it to the member. */
-  async function updateBinding() {
-    await learnAnew(initTripay)
+  const updateBinding = () => goWith(() => learnAnew(initTripay), async () => {
     const { tripaySignStatus: status } = GetSettings()
     if (status === underWay) Toast('绑定中，请稍候重试...')
     else if (status === 0) Toast('绑定失败')
@@ -42,7 +42,7 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
       await inform('恭喜您绑定成功，返回继续预订', '确定')
       navigateBack()
     }
-  }
+  })
 
   async function bindZFBAccount() {
     if (!state.tripayPhone) return Toast('请输入支付宝账号')

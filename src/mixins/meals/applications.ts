@@ -47,5 +47,5 @@ export function mealApplicationsMixin(kit: BookingValidation) {
     kit.openApplications([diner()], {}, trip())
   }
 
-  return { selectBusinessTrip, checkApplyForm: async () => await proposal.demand() && kit.checkApplyForm([diner()]) }
+  return { selectBusinessTrip, demandApplication: proposal.demand, checkApplyForm: () => kit.checkApplyForm([diner()]) }
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
@@ -149,13 +150,31 @@ test.each([
   expect([dialogs.modals.map(({ content }) => content), saved().length]).toEqual([told, orders])
 })
 
-test('a lost reply about the cost fields stops the order, and the next tap asks again', async () => {
-  const page = await open(2, 'traveller', () => service.failNext(queryEnterpriseBelongApi.address))
-  await page.submitOrder()
-  expect([dialogs.toast?.title, saved()]).toEqual(['请选择成本中心', []])
+/** To what has filled a row since the tap. */
+async function agree() {
   await settle()
-  await page.submitOrder()
+  const [question] = dialogs.modals
+  question?.close({ confirm: true, cancel: false })
+  await settle()
+  return question?.content
+}
+
+test('cost fields whose reply was lost are asked for again at the tap, and what they say is shown', async () => {
+  const page = await open(2, 'traveller', () => service.failNext(queryEnterpriseBelongApi.address))
+  void page.submitOrder()
+  expect(await agree()).toBe('信息已更新：陈一鸣的成本中心为“日常差旅”。是否继续点单？')
   expect(saved()).toMatchObject([{ CostCenterListV2: page.costs.groups }])
+})
+
+test('whoever taps while his application is looked up waits for it, and is asked about it', async () => {
+  const arrive = service.slow('GetExternalOrderInfos')
+  const page = await open(2, 'tripDiner')
+  void page.submitOrder()
+  await settle()
+  expect([dialogs.toast?.title, cover.value?.text, saved()]).toEqual([undefined, '加载中...', []])
+  arrive()
+  expect(await agree()).toBe('信息已更新：出差申请为“北京客户拜访”。是否继续点单？')
+  expect(saved()).toMatchObject([{ ExternalBusinessOrderIds: page.kit.applicationIds, CostCenterListV2: page.costs.groups }])
 })
 
 test.each([
@@ -169,7 +188,7 @@ test.each([
   expect(dialogs.toast?.title).toBe('请选择消费事由')
   page.kit.restoreFinance({ enterprise: GetSettings().EnterpriseId, reason: { id: 1, reason: '' }, center: { selectId: 2 } })
   void page.submitOrder()
-  await settle()
+  await agree()
   expect(saved()).toMatchObject([{ ConsumeReasonsId: 1, ProjectCentreId: 2, CostBelongInfo, CostCenterListV2: [] }])
 })
 

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { covering } from '@/kit/cover'
 import { onLoad, onShow } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { type MealBookingInfo, unusableReasons, WaimaiGetBookingInfo, WaimaiPresave } from '@/common/endpoints/meals/takeout'
@@ -13,7 +14,9 @@ import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { pick } from '@/common/utils/pick'
+import { applicationNames } from '@/mixins/applications/trips'
 import { answerMixin } from '@/mixins/common/answer'
+import { type Commitment, promise } from '@/mixins/common/commitment'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
@@ -46,7 +49,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   const switches = memberAnswer(getPublicConfigSetting, () => !!kit.isTravelBussiness)
   watch(() => shownSettings.value.openFinanceSystem, isOpen => (kit.isFinance = Number(isOpen) === 1))
   const purpose = purposesMixin(rules.refusalTitle)
-  const { selectBusinessTrip, checkApplyForm } = mealApplicationsMixin(kit)
+  const { selectBusinessTrip, demandApplication, checkApplyForm } = mealApplicationsMixin(kit)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const { submit } = submitMixin()
   const state = reactive({
@@ -159,16 +162,29 @@ export function TakeoutPage(generation: keyof typeof generations) {
     return !!kit.isTravelBussiness
   }
 
-  const checkBusiness = async () => await knowsRules()
+  const commitment = (): Commitment => ({
+    ...kit.tripCommitment(),
+    出差申请: applicationNames(instanceListForCost.value),
+    ...costs.commitment(),
+  })
+
+  /** Whether all has come that may fill a row. */
+  const demandRows = async () => (!showsApplication.value || await demandApplication())
+    && await costs.demand()
+    && await kit.demandAnswers()
+    && kit.isOpen()
+
+  const checkBusiness = async (isKept: () => Promise<boolean>) => await knowsRules()
     && await checkNeedBindALiPay()
     && !isBlocked.value
     && checkBalance()
-    && (!showsApplication.value || await checkApplyForm())
+    && await demandRows()
+    && (!showsApplication.value || checkApplyForm())
     && kit.checkDepartment()
-    && (await costs.settled(), costs.check())
+    && costs.check()
     && passes(!purpose.isOther || purpose.useReason, '请填写外卖事由')
-    && await kit.demandAnswers()
     && kit.checkBeLongCanSubmit()
+    && await isKept()
 
   const businessFields = () => ({
     DepartmentId: kit.bookDepartmentId,
@@ -182,7 +198,9 @@ export function TakeoutPage(generation: keyof typeof generations) {
   })
 
   async function submitOrder() {
-    if (!kit.isRestored() || !passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? await checkBusiness() : !isBlocked.value)) return
+    if (!kit.isRestored() || !passes(state.phone, '请输入手机号')) return
+    const isKept = promise(commitment, '点单')
+    if (!(kit.isTravelBussiness ? await covering(() => checkBusiness(isKept)) : !isBlocked.value)) return
     const { isTravelBussiness: IsTravelBussiness } = kit
     const common = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), IsTravelBussiness }
     const params = { ...common, ...IsTravelBussiness ? businessFields() : {} }

@@ -9,6 +9,7 @@ import { $request } from '@/common/request'
 import { type Settings, shownSettings } from '@/common/settings'
 import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
 import { answerMixin } from '@/mixins/common/answer'
+import type { Commitment } from '@/mixins/common/commitment'
 import { costCenterPicker, type PickedItem, reasonPicker } from '@/mixins/pickers/department'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { passes } from './passes'
@@ -112,6 +113,14 @@ export function financeCostBelongMixin(form: FinanceForm) {
     CostBelongInfo: { DepartmentId: checkFinanceDepartment.value.selectId ?? 0, CostProjectId: checkFinanceProject.value.selectId ?? 0 },
   })
 
+  /** What a tap commits him to that may follow from an answer. */
+  const financeCommitment = (): Commitment => ({
+    ...belongingConfig.value.length && {
+      费用归属部门: checkFinanceDepartment.value.selectName,
+      费用归属项目: checkFinanceProject.value.selectName,
+    },
+  })
+
   return reactive({
     isOpenFinanceSystem,
     needTripReason,
@@ -128,6 +137,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
     checkReasonAndCentre,
     checkBeLongCanSubmit,
     financeFields,
+    financeCommitment,
     financeChoices: () => own.value,
     restoreFinance: (choices: FinanceChoices = {}) => void (own.value = choices),
     chooseFinanceReason: () =>

@@ -78,8 +78,7 @@ function SampleForm(productType: number) {
     done: ({ animated = true } = {}) => state.overlay.push(animated ? 'ticked' : 'closed'),
   }
   const submit = () => kit.submitOrder(overlay, {
-    check: () => kit.checkTravelInfo(),
-    recheck: () => kit.checkBookable() && kit.checkTravelInfo(),
+    check: () => kit.checkTravelInfo() && kit.checkBookable(),
     send: () =>
       ask(Create, { ...booked(), ...kit.orderFields(), IsSelfPaid: kit.isSelfPaid, ExternalBusinessOrderIds: kit.applicationIds }),
     onCreated: () => kit.openCreatedOrder({ serialNo: 'X1', CanPay: !kit.showApproval }),
@@ -106,6 +105,10 @@ async function pass(ms = 1000) {
 const day = (days: number) => service.world.clock.now().add(days, 'day').format('YYYY-MM-DD')
 const toast = () => dialogs.toast?.title
 const orders = () => service.calls('Sample/Create').map(({ body }) => body)
+function agree() {
+  answerDialog(true)
+  return pass()
+}
 const answerDialog = (confirm: boolean, cancel = !confirm) => dialogs.modals[0]!.close({ confirm, cancel })
 
 async function open({ productType = 1, who = 'traveller' as PersonName, settings = {} } = {}) {
@@ -245,7 +248,27 @@ test.each(['Sample/Check', 'VerifyReservationPermissions', 'queryEnterpriseBelon
   await tap()
   expect([form.overlay, form.validataCount, orders()]).toEqual([['open', 'closed'], 0, []])
   await tap()
+  // What he had not seen before.
+  if (address === 'queryEnterpriseBelong') await agree()
   expect(currentPage()).toMatchObject({ route: 'pages/payment/pay/pay', query: { serialNo: 'X1', productType: '1' } })
+})
+
+test('whoever taps while rows are looked up waits, and reads in one question what has filled them', async () => {
+  const arrive = ['GetExternalOrderInfos', 'GetMyDepartments', 'queryEnterpriseBelong'].map(address => service.slow(address))
+  const { form, travel, tap } = await open({ who: 'applicant', settings: { ProcessInstanceId: 'SQ20260002' } })
+  form.externalParam = { ProductType: 1, DstCity: '深圳', departDate: day(8), BackDate: day(9) }
+  void form.GetExternalOrder()
+  await travel(['苏晴'])
+  await tap()
+  expect([toast(), form.overlay, orders()]).toEqual([undefined, ['open'], []])
+  arrive.forEach(come => come())
+  await pass()
+  expect(dialogs.modals.map(({ content }) => content)).toEqual([
+    '信息已更新：出差单为“深圳展会布展”；预订部门为“产品部”；苏晴的成本中心为“日常差旅”；审批人为“林晓、顾远”。是否继续预订？',
+  ])
+  expect(orders()).toEqual([])
+  await agree()
+  expect(orders()).toMatchObject([{ DepartmentId: 11, ExternalBusinessOrderIds: ['SQ20260002'] }])
 })
 
 test('two refusals lead back one page, not two', async () => {
@@ -466,6 +489,7 @@ test('an order waits for the department only on business', async () => {
   await business.tap()
   expect([toast(), orders()]).toEqual(['仍然繁忙', []])
   await business.tap()
+  await agree()
   expect(orders()).toMatchObject([{ DepartmentId: 11 }])
 
   service.slow('GetMyDepartments')

@@ -49,30 +49,37 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const switches = memberAnswer(getPublicConfigSetting, () => !!booking.isTravelBussiness)
 
   function approvers() {
-    if (!booking.isTravelBussiness) return undefined
-    if (!travelInfo.showApproval) return checks.validataCount ? undefined : '无需审批'
     const { status, nodes } = travelInfo.approvalProcess
+    if (!travelInfo.showApproval) return ''
     return status === 'loaded' ? nodes?.map(({ AuditorName }) => AuditorName).join('、') : undefined
   }
+  const answers = () => [finance.costBelonging, price.pointsLeft, ...checks.needed]
 
   const submission = submissionMixin(booking, {
     sums: () => ({ 总价: price.totalPrice, 个人支付: price.amountOfPersonal }),
-    commitment: () => ({
-      审批人: approvers(),
-      出差单: checks.validataCount ? undefined : applicationNames(applications.instanceList),
-    }),
+    commitment: () => booking.isTravelBussiness
+      ? {
+          出差单: applicationNames(applications.instanceList),
+          预订部门: attribution.departmentName ?? '',
+          ...costs.commitment(),
+          ...finance.financeCommitment(),
+          审批人: approvers(),
+        }
+      : {},
     retry() {
       checks.retryFailedChecks()
-      price.renewBalance()
-      void price.pointsLeft.load()
       attribution.retryDepartment()
       costs.retry()
       if (switches.failure) void switches.load().then(isKnown => isKnown || Toast(switches.failure))
     },
+    renew() {
+      price.renewBalance()
+      void price.pointsLeft.load()
+    },
     haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded && !switches.isUnderWay
-      && !price.pointsLeft.isUnderWay
+      && !answers().some(({ isUnderWay }) => isUnderWay)
       && !(booking.isTravelBussiness && attribution.awaitsDepartment()),
-    demand: () => demandAll([finance.costBelonging, price.pointsLeft, ...checks.needed]),
+    demand: () => demandAll(answers()),
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!switches.failure && !switches.isUnderWay)
       || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })

@@ -3,7 +3,7 @@ import type { Reason } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 
 /** The reason that the user gives in his own words. */
-const ownReasonId = 142
+export const ownReason: Reason = { ReasonId: 142, Reason: '其他原因' }
 
 interface Wording {
   /** What is asked for: "超规原因". */
@@ -15,7 +15,7 @@ interface Wording {
 }
 
 /** One reason out of a list, some of which the user has to put into words. */
-export function reasonChooser({ title, typedIds = [ownReasonId], askToType = '请填写' }: Wording) {
+export function reasonChooser({ title, typedIds = [ownReason.ReasonId], askToType = '请填写' }: Wording) {
   const state = reactive({ radioItems: [] as Reason[], selectedReasonId: undefined as number | undefined, textarea: '' })
   const isOtherReason = computed(() => typedIds.includes(state.selectedReasonId ?? 0))
 

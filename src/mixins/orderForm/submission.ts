@@ -20,18 +20,16 @@ export interface CheckingOverlay {
   done(options?: { animated?: boolean }): void
 }
 
-/** A product's part in the submission. A check that gives false has told the user why. */
+/** A product's part in the submission. */
 export interface OrderSteps<Answer extends Envelope> {
   /** What the tap commits the user to beyond the sums and the people. */
   commitment?(): Commitment
-  /** At the tap. */
+  /** Whether the form is whole, judged by what has come. When it gives false, it has told the user why. */
   check(): boolean
   /** The overlay has opened. */
   onChecking?(): void
   /** ms for which the ticked overlay stays in sight before the order leads on. */
   pause?: number
-  /** After the wait: the last replies may have changed the form. */
-  recheck(): boolean
   /** Builds the request from the form as it is now, and sends it by `ask`. */
   send(): Promise<Answer | undefined>
   /** The form stays busy: it creates no second order. */
@@ -43,6 +41,8 @@ export interface OrderSteps<Answer extends Envelope> {
 export interface Pending {
   /** At the tap: asks again for what has failed. */
   retry(): void
+  /** Asks again for sums that another order may have changed. */
+  renew(): void
   haveEnded(): boolean
   sums(): Commitment
   /** Asks again for the answers that an order can't go without. False once the user was told why. */
@@ -90,20 +90,23 @@ export function submissionMixin(booking: Booking, pending: Pending) {
     ...steps.commitment?.(),
   }), '预订')
 
-  async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>, isPromised = promiseOf(steps)) {
+  async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>) {
     if (isClickCreateOrder.value) return tellIfOrdered()
+    const isPromised = promiseOf(steps)
     pending.retry()
-    if (!booking.isRestored() || !steps.check()) return
+    // What is still looked up may fill a row that is empty now.
+    if (!booking.isRestored() || (pending.haveEnded() && !steps.check())) return
+    pending.renew()
 
     isClickCreateOrder.value = true
     let reply: Answer | undefined
     try {
       overlay.loading()
       steps.onChecking?.()
-      // While he reads what has changed, another check may begin.
+      // An answer, or what he does while he reads what has changed, may begin another check.
       do {
         if (!await checkValidataInterface() || !await pending.demand() || !booking.isOpen()) return
-        if (!steps.recheck() || !await isPromised()) return
+        if (pending.haveEnded() && !(steps.check() && await isPromised())) return
       } while (!pending.haveEnded())
       reply = await underWay(steps.send())
     }

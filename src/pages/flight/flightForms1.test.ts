@@ -191,6 +191,7 @@ describe('one way', () => {
     expect(service.calls(CreateFlightOrder.address)).toEqual([])
     await run(arrive)
     expect(sent(GetCostCenter)).toMatchObject({ ExternalIds: ['SQ20260002'] })
+    await answer('出差申请为“深圳展会布展”')
     expect(sent()).toMatchObject({ ExternalBusinessOrderIds: ['SQ20260002'] })
   })
 

@@ -30,6 +30,18 @@ test('a reason has to be chosen, and the user\'s own has to be typed', async () 
   expect(taken.mock.calls).toEqual([[{ ReasonId: 142, Reason: '只剩这间' }]])
 })
 
+test.each([[[]], [[{ ReasonId: 0, Reason: '请选择' }]]])('where the enterprise lists %j he gives one in his own words', async (reasons) => {
+  const { form, chooser, handleConfirm } = open({ reasons })
+  expect([chooser.radioItems.length, chooser.isOtherReason]).toEqual([1, true])
+  handleConfirm()
+  expect(dialogs.toast?.title).toBe('请填写超规原因')
+  chooser.textarea = '只剩这间'
+  handleConfirm()
+  await form.fire('show')
+  expect(taken).toHaveBeenLastCalledWith({ ReasonId: 142, Reason: '只剩这间' })
+  expect(open({ reasons, ReasonId: 142, Reason: '只剩这间' }).chooser.textarea).toBe('只剩这间')
+})
+
 test('a typed text comes back with its reason, and goes with it', async () => {
   const { form, chooser, handleConfirm } = open({ reasons, ReasonId: 142, Reason: '只剩这间' })
   expect(chooser.textarea).toBe('只剩这间')

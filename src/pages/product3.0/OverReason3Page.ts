@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { navigateBack } from '@/kit/page'
 import type { Reason } from '@/common/endpoints/orderForm/types'
 import type { OverRuleData } from '@/mixins/orderForm/overStandard'
-import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
+import { ownReason, reasonChooser } from '@/mixins/orderForm/reasonChooser'
 import { takeAskedRow } from '@/mixins/pickers/picker'
 
 /** Why a booking breaks the travel standard, and the user's reason for it. */
@@ -12,7 +12,9 @@ export function OverReason3Page() {
   const chooser = reasonChooser({ title: '超规原因' })
 
   const chosen = draft('reason', () => ({ ReasonId: chooser.selectedReasonId, Reason: chooser.textarea }))() ?? data
-  chooser.offer(data.reasons, chosen.ReasonId, chosen.Reason)
+  // Some enterprises list none, and want one all the same.
+  if (data.reasons?.some(({ ReasonId }) => ReasonId)) chooser.offer(data.reasons, chosen.ReasonId, chosen.Reason)
+  else chooser.offer([ownReason], ownReason.ReasonId, chosen.Reason)
 
   function handleConfirm() {
     const reason = chooser.choice()

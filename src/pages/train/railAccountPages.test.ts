@@ -9,7 +9,9 @@ import {
   GetTravelerVerifyResult,
   Maintain12306Passenger,
 } from '@/common/endpoints/train/account12306'
+import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
+import { askServiceClock } from '@/common/launch'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { chosenRailAccount } from '@/mixins/train/rail/handOver'
 import { rememberedPassword } from '@/mixins/train/rail/password'
@@ -18,7 +20,7 @@ import { validateLastTrainOrderUserType } from '@/mixins/travellers/railAccount'
 import type { Member } from '../../../service/subjects/members/members'
 import { railPassword, sendRailCode, signInToRail } from '../../../service/subjects/railAccounts/accounts'
 import { bookedTripsOf } from '../../../service/subjects/trainBooking/lastTrip'
-import { enterPage, openGiven, refuse, startService } from '../../../service/testing'
+import { enterPage, openGiven, refuse, reloadPage, startService } from '../../../service/testing'
 import { Rail12306AccountListPage } from './account12306/Rail12306AccountListPage'
 import { RailLoginPage } from './login12306/RailLoginPage'
 import { RailPhoneVerificationPage } from './modifyVerification/RailPhoneVerificationPage'
@@ -151,6 +153,21 @@ test('a traveller joins the account, verifies his phone and can then be picked',
   await list.fire('show')
   list.tick(row('邓子墨'))
   expect(list.selectPassengerList.map(({ Name }) => Name)).toEqual(['张敏', '邓子墨'])
+})
+
+test('who comes back to the check from his messages finds whom it is about, though the launch asks for the time as well', async () => {
+  const { list, row } = await openList()
+  list.tick(row('邓子墨'))
+  list.edit(row('邓子墨'))
+  const editor = await arrive(RailPassengerEditPage)
+  Object.assign(editor.form, { IdentityNo: '310104199002031234', Sex: 1 })
+  await editor.save()
+  const arriveLate = service.slow(GetSystemTime.address)
+  const { page, loaded } = reloadPage(enterPage(RailContactVerificationPage), RailContactVerificationPage)
+  askServiceClock()
+  arriveLate()
+  await loaded
+  expect(page.entries).toMatchObject([{ PassengerName: '邓子墨' }])
 })
 
 test('another certificate needs a birth date, and a visit to a station', async () => {

@@ -191,7 +191,7 @@ describe('the form', () => {
     await pass()
     expect(form.choices.currentDidiType?.RegulationId).toBe('R1')
     // His application has come with the regulation: he has not seen it on its row.
-    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：出差申请由“未选择”变为“.+”。是否继续用车？$/)
+    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：出差申请为“.+”。是否继续用车？$/)
     dialogs.modals[0]!.close({ confirm: false, cancel: true })
     await tap
     expect(rideAtHand()).toEqual({})

@@ -6,7 +6,7 @@ import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { applicationNames } from '@/mixins/applications/trips'
-import { promise } from '@/mixins/common/commitment'
+import { type Commitment, promise } from '@/mixins/common/commitment'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import type { Costs } from '@/mixins/costs/costModule'
 import { type financeCostBelongMixin, noFinanceFields } from '@/mixins/orderForm/finance'
@@ -70,15 +70,25 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     return tcCarParams
   }
 
+  /** What a tap commits him to, by the rows of a business ride. */
+  const commitment = (): Commitment => isBusiness()
+    ? {
+        出差申请: applicationNames(applications.instanceList.value),
+        所属部门: department.DepartmentId.value ? department.DepartmentName.value : '',
+        ...costs.commitment(),
+        ...finance.financeCommitment(),
+      }
+    : {}
+
   const ride = () => [isBusiness(), choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   /** The stored order, if all checks pass; the first gap is told. */
   const { tap: checkedOrder, isWaiting } = oneTap(ride, async (isMeant) => {
-    const isKept = promise(() => ({ 出差申请: isBusiness() ? applicationNames(applications.instanceList.value) : undefined }), '用车')
+    const isKept = promise(commitment, '用车')
     if (choices.isOwn && !isBusiness() && !await points.checkPointsForRide()) return
     if (!channelHasCars() || !form.isInited() || !await choices.info.demand()) return
     if (isBusiness() && choices.isDidi && !await choices.knowsRegulations()) return
     if (isBusiness() && !(await mayRide() && await applications.demandApplication() && await department.demandDepartment())) return
-    await costs.settled()
+    if (!await costs.demand()) return
     const isComplete = isMeant() && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
       && choices.hasFewOrders

@@ -13,8 +13,7 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { endApplication } from '@/common/trip'
 import { sumYuan } from '@/common/utils/money'
-import { applicationNames } from '@/mixins/applications/trips'
-import { promise } from '@/mixins/common/commitment'
+import { type Commitment, promise } from '@/mixins/common/commitment'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
@@ -60,14 +59,13 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   const isOpen = () => pages.includes(own)
   /** The enterprise pays this at most, and he the rest. */
   const limit = computed(() => page.isCanSelfPay && page.enterprisePay >= 0 ? page.enterprisePay : Infinity)
-  const commitment = () => ({
+  const commitment = (): Commitment => ({
     ...summary.value.checkPriceCount && {
       车型: summary.value.cars,
       车费: summary.value.maxPrice,
       自付: Math.max(0, sumYuan(summary.value.maxPrice, -limit.value)),
     },
-    出差申请: travel.fields.isPrivate ? undefined : applicationNames(travel.fields.instanceList),
-    所属部门: travel.fields.DepartmentId ? travel.fields.DepartmentName : undefined,
+    ...travel.fields.commitment(),
   })
   let answerDidiBox: ((goesOn: boolean) => void) | undefined
 

@@ -373,12 +373,12 @@ describe('travel information', () => {
       return true
     }
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
-    const tap = bar.handleCallCar()
+    const isCalled = bar.handleCallCar()
     await pass(1)
-    const question = dialogs.modals.at(-1)
-    expect(question?.content).toContain('出差申请由“未选择”变为')
-    question!.close({ confirm: true, cancel: false })
-    await Promise.all([tap, pass(1)])
+    const question = dialogs.modals.at(-1)!
+    expect(question.content).toContain('出差申请为“')
+    question.close({ confirm: true, cancel: false })
+    await Promise.all([isCalled, pass(1)])
     expect(sent('ValidTravelStandard')).toMatchObject([{ ExternalBusinessOrderId: [ownTrip()] }])
   })
 

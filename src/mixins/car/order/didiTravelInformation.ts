@@ -9,6 +9,7 @@ import { inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { promise } from '@/mixins/common/commitment'
 import { noFinanceFields } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
@@ -119,8 +120,10 @@ export function didiTravelInformationMixin(page: DidiHost) {
 
   const ride = () => [isActive(), state.isTravelBussiness, checkDDUseType.value?.RegulationId]
   const { tap: sumbit, isWaiting } = oneTap(ride, async (isMeant) => {
+    const isKept = promise(fields.commitment, '用车')
     const isKnown = await page.demandBookingInfo() && await fields.demandFields()
-    if (isKnown && isMeant() && mayStart() && (fields.isPrivate || await mayRide()) && isMeant()) await chooseRuleOrOrder(orderParams())
+    if (!isKnown || !isMeant() || !mayStart() || !(fields.isPrivate || await mayRide())) return
+    if (await isKept() && isMeant()) await chooseRuleOrOrder(orderParams())
   })
 
   return reactive({

@@ -7,6 +7,8 @@ import { agrees } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { shownSettings, isPrivileged } from '@/common/settings'
 import { useTrip } from '@/common/trip'
+import { applicationNames } from '@/mixins/applications/trips'
+import type { Commitment } from '@/mixins/common/commitment'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
@@ -82,10 +84,17 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   /** For whoever sends a ride: what the service says of it. */
   async function demandFields() {
     if (!isBusiness()) return true
-    const isKnown = await applications.demandApplication() && await department.demandDepartment()
-    await costs.settled()
-    return isKnown
+    return await applications.demandApplication() && await department.demandDepartment() && await costs.demand()
   }
+
+  /** What a tap commits him to, by these rows. */
+  const commitment = (): Commitment => isBusiness()
+    ? {
+        出差申请: applicationNames(applications.instanceList.value),
+        所属部门: department.DepartmentId.value ? department.DepartmentName.value : '',
+        ...costs.commitment(),
+      }
+    : {}
 
   /** The first gap is told. */
   function checkFields() {
@@ -117,6 +126,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     // A row that is usually hidden shows while its value is demanded and missing.
     showsDepartment: computed(() => shownSettings.value.openFinanceSystem !== 1 || !department.DepartmentId.value),
     demandFields,
+    commitment,
     checkFields,
     setReason: (text: string) => (useReason.value = text),
   })

@@ -24,8 +24,7 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
   async function submitOrder(overlay: CheckingOverlay) {
     if (!order.isOnSale()) return
     await kit.submitOrder(overlay, {
-      check: () => hasTravellers() && isFilledIn(),
-      recheck: () => kit.checkBookable() && kit.checkTravelInfo(),
+      check: () => hasTravellers() && isFilledIn() && kit.checkBookable(),
       send: () => sendOrder(kit, order),
       onCreated: created => created.AdditionalProduct?.IsCanAdditional ? openOffer(created) : leadOn(created),
       onRefused: reply => onRefused(reply),

@@ -18,7 +18,7 @@ export interface SeatList2Host {
   opened?: OpenedFlight
 }
 
-const [economy, abroad] = [1, 3]
+const abroad = 3
 
 /** The second generation's cabins, and the way from a tap on one to the next page. It replaces its records whole. */
 export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
@@ -77,7 +77,6 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
     await validateOrder({
       leg: legOf(seat),
       isRecommended,
-      isQuiet: seat.CabinLevelEnum !== economy,
       keep(isWithinStandard) {
         points = isWithinStandard ? ispoint : undefined
         if (isRecommended) keepRecommended(seat)

@@ -13,6 +13,7 @@ import { type Envelope, messageOf, type NewReply, type Reply } from '@/common/re
 import { toFen } from '@/common/utils/money'
 import { turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
 import type { Guests } from './guests'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 import { arrivalIn, isArrivalOver, tellArrivalOver } from './rate'
@@ -117,6 +118,10 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     steps.validataStandard()
   }
 
+  /** Where the service offers no times, or has not told them yet, none can be chosen. */
+  const hasArrivalTime = () =>
+    passes(kit.isInternational || !offered.times.length || state.checkLastArrTime, '请选择最晚到店时间', '预计到店')
+
   function isArrivalAhead() {
     if (kit.isInternational || !isArrivalOver(offeredAt, state.checkLastArrTime)) return true
     void orderInspect()
@@ -146,6 +151,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     lastArrivalDateTimeList: computed(() => offered.times.map(time => ({ ...time, IsSelect: time.Time === state.checkLastArrTime?.Time }))),
     orderInspect,
     dropCoupon,
+    hasArrivalTime,
     isArrivalAhead,
     selectRoom,
     changeRoomAtributeItem: (time: ArrivalTime) => void (state.checkLastArrTime = time),

@@ -4,7 +4,6 @@ import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { ask, type Envelope, messageOf } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
-import { passes } from '@/mixins/orderForm/passes'
 import type { CheckingOverlay } from '@/mixins/orderForm/submission'
 import type { HotelAvailability } from './availability'
 import type { Guests } from './guests'
@@ -29,24 +28,15 @@ export function hotelSubmissionMixin(
 ) {
   const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
 
-  /** Where the service offers no times, or has not told them yet, none can be chosen. */
-  const hasArrivalTime = () => kit.isInternational
-    || !availability.lastArrivalDateTimeList.length
-    || passes(availability.checkLastArrTime?.Time, '请选择最晚到店时间', '预计到店')
-
   const submitOrderValidata = () => checkContact()
     && flightInfo() !== false
     && checkInsurance()
     && kit.checkTravelInfo()
-    && hasArrivalTime()
+    && availability.hasArrivalTime()
     && availability.isArrivalAhead()
     && guests.hasGuests()
-
-  const recheck = () => form.isPriceSettled()
-    && hasArrivalTime()
-    && guests.hasGuests()
     && kit.checkBookable()
-    && kit.checkTravelInfo()
+    && form.isPriceSettled()
 
   function onRefused(reply: Envelope) {
     if (reply.Code === couponRefused) availability.dropCoupon(messageOf(reply) ?? '', '知道了')
@@ -59,7 +49,6 @@ export function hotelSubmissionMixin(
       check: submitOrderValidata,
       onChecking: () => $Sensors.clickTrack('hotel_writeOrder_submit_loading', '酒店_填单页_校验订单信息弹窗'),
       commitment: order.commitment,
-      recheck,
       send: () => ask(SubmitHotelOrder, {
         ...createOrderParam(kit, order, guests, availability),
         FlightInfo: flightInfo() || undefined,

@@ -82,19 +82,18 @@ export function applicationsMixin(form: FormBase) {
   }
 
   /** Attaches unasked, as the picker would: one for each traveller. */
-  function propose(found: TravelApplyBill[]) {
+  function propose(found: TravelApplyBill[], travellers = form.travellersOf()) {
     if (isChosen) return
-    const travellers = form.travellersOf()
     const chosen: TravelApplyBill[] = []
     const begunFirst = [...found].sort((one, other) => Number(isBegun(other)) - Number(isBegun(one)))
     for (const one of begunFirst) if (!overlaps(one, chosen, travellers)) chosen.push(one)
     applications.hold(chosen)
   }
 
-  /** Looks up the applications of those who take it. */
+  /** Looks up the applications of the trip's people. After a reload they are still to come back to the form. */
   async function findApplications(trip: ExternalParam, TicketModel: number) {
     asked = trip
-    const travellers = form.travellersOf().filter(({ Name }) => Name)
+    const travellers = (trip.personList ?? []).filter(({ Name }) => Name)
     if (!form.isTravelBussiness || !state.NeedTravelForm || !travellers.length) return
     await lookUp({
       ...tripOf(trip),
@@ -102,7 +101,7 @@ export function applicationsMixin(form: FormBase) {
       TravelPassengerList: travellers.map(({ Name = '' }) => Name),
       PassengerMemberIdList: travellers.flatMap(({ CustomerId }) => CustomerId || []),
       IsAll: false,
-    }, found => propose(found.filter(({ IsMatchTravel }) => IsMatchTravel)), () => {})
+    }, found => propose(found.filter(({ IsMatchTravel }) => IsMatchTravel), travellers), () => {})
   }
 
   form.keep('applications', () => isChosen ? applications.held.value : undefined, (held) => {

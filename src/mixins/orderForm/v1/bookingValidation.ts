@@ -36,7 +36,7 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
     ...toRefs(standardMixin(form, applications)),
     ...toRefs(coupon),
     ...toRefs(certificatesMixin()),
-    ...toRefs(placingMixin(form, applications, [costs.costProposal, finance.costBelonging], coupon)),
+    ...toRefs(placingMixin(form, { applications, attribution, costs, finance, coupon })),
     ...toRefs(finance),
     checkBeLongCanSubmit: () => !asksFinance() || finance.checkBeLongCanSubmit(),
     financeFields: () => asksFinance() ? finance.financeFields() : form.isFinance ? noFinanceFields : {},

@@ -7,14 +7,17 @@ import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { endApplication } from '@/common/trip'
-import { type Answer, demandAll } from '@/mixins/common/answer'
-import { type Commitment, promise } from '@/mixins/common/commitment'
+import { demandAll } from '@/mixins/common/answer'
+import { type Commitment, personalRows, promise } from '@/mixins/common/commitment'
 import { applicationNames } from '@/mixins/applications/trips'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { personKey } from '@/mixins/travellers/person'
 import { checkContactPhone, type OrderSteps, tellOrdered, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
+import type { Finance } from '../finance'
 import type { Applications } from './applications'
+import type { Attribution } from './attribution'
+import type { CostCenters } from './costCenters'
 import type { FormCoupon } from './coupon'
 import type { FormBase } from './formBase'
 
@@ -31,10 +34,18 @@ const orderPages = {
   [productTypeConfig.train]: '/pages/order/trainOrderDetail/trainOrderDetail',
 } as const
 
-/** From the tap on the submit button to the reply. An order waits for the form's `own` answers. */
-export function placingMixin(form: FormBase, applications: Applications, own: Answer<unknown>[], coupon: FormCoupon) {
+interface Parts {
+  applications: Applications
+  attribution: Attribution
+  costs: CostCenters
+  finance: Finance
+  coupon: FormCoupon
+}
+
+/** From the tap on the submit button to the reply. */
+export function placingMixin(form: FormBase, { applications, attribution, costs, finance, coupon }: Parts) {
   // He says whether a business trip has to be proved.
-  form.needed.push(...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness))
+  form.needed.push(costs.costProposal, finance.costBelonging, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness))
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)
   const isClickCreateOrder = ref(false)
@@ -55,9 +66,10 @@ export function placingMixin(form: FormBase, applications: Applications, own: An
     return isInTime
   }
 
+  const isAnyUnderWay = () => form.needed.some(({ isUnderWay }) => isUnderWay)
+
   /** For whoever sends something: asks again for those that are missing or lost. False once the user was told why. */
   async function demandAnswers() {
-    const isAnyUnderWay = () => form.needed.some(({ isUnderWay }) => isUnderWay)
     if (isAnyUnderWay()) {
       const isOver = await covering(() => isWaitOver(() => !isAnyUnderWay()))
       if (!isOver) return false
@@ -71,12 +83,23 @@ export function placingMixin(form: FormBase, applications: Applications, own: An
     return await isWaitOver(() => !form.validataCount) && !form.hasFailedCheck() && await demandAnswers() && form.isOpen()
   }
 
+  /** What a tap commits him to, by the rows of a business trip. */
+  const tripCommitment = (): Commitment => form.isTravelBussiness
+    ? {
+        出差申请: applicationNames(applications.instanceList),
+        所属部门: attribution.bookDepartmentId ? attribution.DepartmentName : '',
+        ...personalRows(costs.travelCostCenters.map(({ CustomerName, isSelect, CostCenterName }) =>
+          [`${CustomerName}的成本中心`, isSelect ? CostCenterName : ''])),
+        ...finance.financeCommitment(),
+      }
+    : {}
+
   async function submitOrder<Reply extends Envelope>({ check, send, commitment, onCreated, onRefused }: Steps<Reply>) {
     if (isClickCreateOrder.value) return
     const isKept = promise(() => ({
       ...commitment(),
       出行人: form.travellersOf().map(({ Name }) => Name).join('、'),
-      出差申请: form.validataCount ? undefined : applicationNames(applications.instanceList),
+      ...tripCommitment(),
     }), '预订')
     form.retryFailedChecks()
     if (!form.isRestored()) return
@@ -86,10 +109,11 @@ export function placingMixin(form: FormBase, applications: Applications, own: An
     isClickCreateOrder.value = true
     let reply: Reply | undefined
     try {
-      // While he reads what has changed, another check may begin.
+      // An answer, or what he does while he reads what has changed, may begin another check.
+      const hasEnded = () => !form.validataCount && !isAnyUnderWay()
       do {
-        if (!await isChecked() || !check() || !await isKept()) return
-      } while (form.validataCount)
+        if (!await isChecked() || (hasEnded() && !(check() && await isKept()))) return
+      } while (!hasEnded())
       reply = await covering(() => underWay(send()), '提交中...')
     }
     finally {
@@ -107,5 +131,5 @@ export function placingMixin(form: FormBase, applications: Applications, own: An
     else await onRefused(reply)
   }
 
-  return reactive({ isClickCreateOrder, submitOrder, openOrder, demandAnswers, checkContactPhone })
+  return reactive({ isClickCreateOrder, tripCommitment, submitOrder, openOrder, demandAnswers, checkContactPhone })
 }

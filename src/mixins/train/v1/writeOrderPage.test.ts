@@ -382,13 +382,23 @@ describe('the grab form', () => {
     expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [ownApplicationNo(service.world, member, 1)] }])
   })
 
+  test('has its application after a reload too', async () => {
+    changeSettings({ tapDepat: { cityName: '上海' }, tapArrive: { cityName: '北京' } })
+    await open(TrainGrabWriteOrderPageV1, { TrainId: 'G8', DepDate: '2026-03-19' }, 'applicant')
+    const { page: reloaded, loaded } = reloadPage(page as Opened<TrainForm1>, TrainGrabWriteOrderPageV1)
+    page = reloaded
+    await run(() => loaded)
+    await submit()
+    expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [ownApplicationNo(service.world, member, 1)] }])
+  })
+
   test('an application that is only found after the tap is asked about', async () => {
     changeSettings({ tapDepat: { cityName: '上海' }, tapArrive: { cityName: '北京' } })
     service.failNext(GetExternalOrderInfos.address)
     await open(TrainGrabWriteOrderPageV1, { TrainId: 'G8', DepDate: '2026-03-19' }, 'applicant')
     await submit()
     expect(sent()).toEqual([])
-    await answer('出差申请由“未选择”变为')
+    await answer('出差申请为“北京客户拜访”')
     expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [ownApplicationNo(service.world, member, 1)] }])
   })
 

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
 import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
@@ -80,13 +80,15 @@ export function TravelSubsidyCostEditPage() {
       editor.CostSource = cost.CostSource ?? editor.CostSource
     },
     check: () => passes(state.records.length, kind.value.missing)
-      && passes(editor.CostType || ofKind.value.length < 2, noCategory, '费用类别')
+      && passes(category.value || !ofKind.value.length, noCategory, '费用类别')
       && passes(editor.PayDate, '请选择支付日期', '支付日期')
       && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额', '发票'),
+    // The name of his own is that of today.
+    commitment: () => ({ 费用类别: editor.CostType ? undefined : categoryName.value }),
     renew: () => readAmounts(recordIds()),
     params: () => ({
-      CostType: editor.CostType,
-      ...module.isNew && { CostTypeId: editor.CostType },
+      CostType: category.value,
+      ...module.isNew && { CostTypeId: category.value },
       CostTypeName: categoryName.value,
       ApplyBillType: editor.formData?.ApplyType ?? 0,
       ApplyBillSerialNo: applicationNo.value || 0,
@@ -102,6 +104,7 @@ export function TravelSubsidyCostEditPage() {
         // A mileage record knows its application by another number than the bills do.
         ApplySerialNo: CostList?.[0]?.ApplySerialNo || applicationNo.value,
         ApplyCostCenter: { Name, Id, Type },
+        CostType: category.value,
         CostTypeName: categoryName.value,
         InvoiceDesc: categoryName.value,
         // Nobody types it here.
@@ -112,11 +115,11 @@ export function TravelSubsidyCostEditPage() {
   })
 
   const ofKind = computed(() => editor.categories.filter(({ SourceType }) => SourceType === state.source))
+  /** His own, or the only one of its kind. */
+  const category = computed((): number => editor.CostType || (ofKind.value.length === 1 && ofKind.value[0]!.Id) || 0)
   /** A saved cost may hold a former name. */
   const categoryName = computed((): string =>
-    ofKind.value.find(({ Id }) => Id === editor.CostType)?.Name || (editor.CostType && editor.CostTypeName) || kind.value.category)
-  const onlyOne = () => !editor.CostType && ofKind.value.length === 1 ? ofKind.value[0] : undefined
-  watch(onlyOne, only => only && editor.chooseCategory(only), { flush: 'sync' })
+    ofKind.value.find(({ Id }) => Id === category.value)?.Name || (editor.CostType && editor.CostTypeName) || kind.value.category)
 
   function setRecords(records: AllowanceRecord[]) {
     state.records = records

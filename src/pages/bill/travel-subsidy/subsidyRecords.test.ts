@@ -136,6 +136,36 @@ test('a saved cost has its category by the name of today, whichever comes first'
   }
 })
 
+test.each([
+  [[{ CostTypeId: 1, CostTypeName: '餐补费', SourceType: 1 }], { CostType: 0, CostTypeName: '里程补贴' }],
+  [[{ CostTypeId: 1, CostTypeName: '餐补费', SourceType: 1 }, { CostTypeId: 2, CostTypeName: '里程补贴', SourceType: 2 }],
+    { CostType: 2, CostTypeName: '里程补贴' }],
+])('a saved drive without a category takes none of another kind: %j', async (List, expected) => {
+  const cost = addCost(service.world, memberNamed(service.world, 'traveller'), { category: '里程补贴', amount: 65.84, recordIds: [3027] })
+  cost.category = undefined
+  service.answerNext('GetCostTypeList', okFields({ Result: { List } }))
+  const arrive = service.slow('GetCustomerCostDetail')
+  const editor = openPage(TravelSubsidyCostEditPage, { costId: String(cost.id) })
+  const loading = editor.fire('load')
+  await vi.waitUntil(() => editor.categories.length)
+  arrive()
+  await loading
+  expect([editor.source, editor.CostType]).toEqual([2, 0])
+  editor.PayDate = '2026-03-01'
+  await editor.saveCost()
+  expect(service.sent('SaveCost')).toMatchObject([expected])
+})
+
+test('what he has corrected in a record stands in the cost after a reload too', async () => {
+  const editor = openGiven(chosenAllowances, { list: [{ id: 7007, travelSubsidyAmount: 300 }], type: 1 }, TravelSubsidyCostEditPage)
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  editor.openRecord(editor.records[0]!)
+  await withoutBreakfast()
+  const { page, loaded } = reloadPage(editor, TravelSubsidyCostEditPage)
+  await loaded
+  await vi.waitFor(() => expect(page.PayAmount).toBe('280.00'))
+})
+
 test('a cost goes out with a category of the enterprise, or not at all', async () => {
   service.answerNext('GetCostTypeList', refuse('暂无权限'))
   const editor = openGiven(chosenAllowances, { list: [{ id: 7001, travelSubsidyAmount: 100 }], type: 1 }, TravelSubsidyCostEditPage)

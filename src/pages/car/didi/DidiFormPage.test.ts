@@ -22,6 +22,13 @@ async function openForm(member: PersonName, prepare = () => {}) {
   await page.choices.knowsRegulations()
   return page
 }
+/** He has tapped before the service has told what fills this row. */
+async function submitAndAgree(page: Awaited<ReturnType<typeof openForm>>, row: string) {
+  const isSubmitted = page.submitOrder()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain(`${row}为`))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await isSubmitted
+}
 const arrivesAt = (route: string) => vi.waitFor(() => expect(currentPage()?.route).toBe(route))
 
 test.each([[4, 330], [2, 0]])('of six regulations, number %i scrolls the strip to %i', (chosen, left) => {
@@ -30,10 +37,7 @@ test.each([[4, 330], [2, 0]])('of six regulations, number %i scrolls the strip t
 
 test('DiDi with an application leads to the choice of the city\'s rule', async () => {
   const page = await openForm('approver')
-  const tap = page.submitOrder()
-  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('出差申请由“未选择”变为'))
-  dialogs.modals[0]!.close({ confirm: true, cancel: false })
-  await tap
+  await submitAndAgree(page, '成本中心')
   expect(rideAtHand().tcCarParams)
     .toMatchObject({ SupplierType: 3, RegulationId: 'R1', Reason: '差旅用车:', CostCenter: { CostCenterId: 11 } })
   await arrivesAt('pages/car/didi/checkUseType')
@@ -44,7 +48,8 @@ test('a forbidden regulation is neither preset nor taken; one without an applica
   const page = await openForm('approver', () => service.answerNext('api/didi/QueryDidiRegulations', ok({ RegulationList })))
   await page.checkDidiUseType(page.choices.regulations[0]!)
   expect(dialogs.modals[0]?.content).toBe('根据贵司的差旅标准，您目前不能使用接待用车功能')
-  await page.submitOrder()
+  dialogs.modals = []
+  await submitAndAgree(page, '成本中心')
   expect(service.sent('api/order/SubmitOrder')).toMatchObject([{ RegulationId: 'R2', ExternalBusinessOrderIds: [] }])
   await arrivesAt('pages/car/didi/ios')
 })

@@ -545,6 +545,7 @@ describe('the finance form', () => {
     await fill(page.kit.chooseProjectCenter, { selectId: 302, selectName: '智慧园区二期' })
     expect([page.kit.costBelonging.failure, page.kit.financeCostBelong.departCanEdit]).toEqual(['网络异常，请检查网络', 1])
     await submit()
+    await answer('费用归属部门为“')
     expect(sent()).toMatchObject({ ProjectCentreId: 302, CostBelongInfo: { DepartmentId: 11, CostProjectId: 302 } })
     await run(navigateBack)
     await putIn(1, '张敏')

@@ -230,7 +230,7 @@ test('over the standard: no reason from who pays himself; else a reason, an appr
   await page.fire('show')
   application.changePayType(1)
   await page.fire('show')
-  expect([application.isOver, application.showApproval, application.collect()?.IsSelfPaid]).toEqual([false, false, true])
+  expect([application.isOver, application.showApproval, (await application.collect())?.IsSelfPaid]).toEqual([false, false, true])
 
   application.changePayType(0)
   await application.approval.settled()

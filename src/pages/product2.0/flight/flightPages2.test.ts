@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, openPage, pages } from '@/kit/page'
@@ -110,6 +111,16 @@ describe('a cabin', () => {
     expect(givenTop(chosenFlights)!.out)
       .toEqual({ FlightInfoKey, FlightNo: 'MU5103', PolicyId, SeatCode, SeatName, SeatNameNew, SeatPrice, lineType: 0 })
     expect(top()).toEqual([form, { lineType: '0', ispoint: '1' }])
+  })
+
+  test.each(['V', 'C'])('in class %s is checked under a covered page, so that no tap on another one is lost', async (id) => {
+    const { book } = await openFlight('MU5101')
+    const arrive = service.slow(checkCall)
+    const isBooked = book(id)
+    expect(cover.value?.text).toBe('验舱验价中...')
+    arrive()
+    await isBooked
+    expect(cover.value).toBeUndefined()
   })
 
   test('that has not passed opens nothing; one over the standard is paid in money', async () => {

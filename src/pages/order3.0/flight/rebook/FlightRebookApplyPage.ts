@@ -64,17 +64,20 @@ export function FlightRebookApplyPage() {
     else application.goBack()
   }
 
+  const isStillWanted = () => application.isStillWanted(() => readPreview(chosen!).then(succeeded))
+
   async function beforeSubmit() {
-    if (!application.collect()) return
+    const isKept = isStillWanted()
+    if (!await application.collect()) return
     if (reasonType?.IsPoP) isConfirmOpen.value = true
-    else await submitChange()
+    else await submitChange(isKept)
   }
 
   const onRefused = ({ Code, Msg = '' }: Envelope) => Code === mustAcknowledge ? void inform(Msg) : Toast(Msg)
 
-  async function submitChange() {
+  async function submitChange(isKept = isStillWanted()) {
     isConfirmOpen.value = false
-    const collected = application.collect()
+    const collected = await application.collect()
     if (!collected || !chosen) return
     const { OverReason, ...terms } = collected
     const params = {
@@ -95,8 +98,7 @@ export function FlightRebookApplyPage() {
         OverReason,
       })),
     }
-    const isStillWanted = application.isStillWanted(() => readPreview(chosen).then(succeeded))
-    await send(params, params => $request({ apiName: ChangeFlightOrder, params }), { onRefused, isStillWanted })
+    await send(params, params => $request({ apiName: ChangeFlightOrder, params }), { onRefused, isStillWanted: isKept })
   }
 
   return reactive({

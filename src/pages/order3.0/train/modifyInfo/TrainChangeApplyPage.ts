@@ -52,7 +52,8 @@ export function TrainChangeApplyPage() {
 
   async function submitModify() {
     if (!wish || !passes(!preview.value?.IsMandatoryReason || reasonText.value, '请选择改签原因')) return
-    const collected = application.collect()
+    const isStillWanted = application.isStillWanted(() => readPreview(wish).then(succeeded))
+    const collected = await application.collect()
     if (!collected) return
     const { OverReason, ...terms } = collected
     const params = {
@@ -65,7 +66,6 @@ export function TrainChangeApplyPage() {
     }
     const onRefused = ({ Code, Msg = '' }: Envelope) =>
       Code === mustAcknowledge ? void inform(Msg) : application.giveUp(Msg, stepsBack(params.Reson))
-    const isStillWanted = application.isStillWanted(() => readPreview(wish).then(succeeded))
     await send(params, params => $request({ apiName: ChangeTrainOrder, params }), { onRefused, isStillWanted })
   }
 

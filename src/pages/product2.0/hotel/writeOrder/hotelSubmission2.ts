@@ -38,15 +38,13 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
       && passes(!barred, barred ? `${barred.CustomerName || nameOf(barred)}${barred.Message}` : '', `房间${roomId}`)
   }
 
-  const hasArrivalTime = () => kit.isInternational || !availability.lastArrivalDateTimeList.length || availability.checkLastArrTime
-
   const check = () => isPriceSettled()
     && checkContact()
     && flightInfo() !== false
     && guests.checkRoomList.every(checkRoom)
     && checkInsurance()
     && kit.checkTravelInfo()
-    && passes(hasArrivalTime(), '请选择最晚到店时间', '预计到店')
+    && availability.hasArrivalTime()
     && availability.isArrivalAhead()
 
   function request(): HotelOrderRequest {

@@ -121,7 +121,7 @@ export function CarPage() {
   const isAtPrices = () => showBottomSubmit.value && tabs.carPlatFormType.value === platforms.own
   watch(() => isAtPrices() && !!(quotes.validTravelStandardData.value.IsBookable || mayDiffer()), async (isAllowed) => {
     if (!isAllowed) return
-    await order.travel.fields.costs.settled()
+    await order.travel.fields.costs.demand()
     if (isAtPrices() && !order.travel.checkTravelInfo()) order.travel.open()
   }, { flush: 'post' })
 

@@ -584,6 +584,14 @@ describe('on business', () => {
     expect(totalOf(created())).toBe(page.kit.totalPrice)
   })
 
+  test('a room for which the service offers no arrival times is booked without one', async () => {
+    service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 5, SalesPrice: quoteOf('321001-1-plain').price }))
+    await open('321001-1-plain')
+    expect(page.lastArrivalDateTimeList).toEqual([])
+    await submit()
+    expect(sent()).toMatchObject([{ LateArrivalTime: '' }])
+  })
+
   test('nobody pays more himself than the order costs', async () => {
     await open('321001-3-plain')
     page.kit.takeVerdict({ overAmount: page.kit.totalPrice + 100 })

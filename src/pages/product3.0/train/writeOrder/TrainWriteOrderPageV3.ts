@@ -160,7 +160,6 @@ export function TrainWriteOrderPageV3() {
         && passes(checkPhone(order.contactPhone), '请输入正确的手机号', '手机号')
         && kit.checkTravelInfo()
         && seats.checkSeatCount(),
-      recheck: () => travellers.checkPassenger() && kit.checkTravelInfo(),
       ...orderSteps(kit, order, { wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg), ...stage.wishOf(leg) }), ownTerms }),
     })
   }
