@@ -22,6 +22,8 @@ function serviceOf(context: BrowserContext) {
     /** Calls are answered with this message and code. */
     refuse: fault('answering'),
     recover: () => desk.delete('/desk/faults'),
+    /** For a road that needs what stands in a list within a list. */
+    withoutGaps: () => desk.post('/desk/empties', { data: { manner: mannerOf(base.info().title) } }),
     /** Holds back the replies of an address until the returned function is called. */
     async slow(address: string) {
       let arrive = () => {}
@@ -85,7 +87,8 @@ export async function endApp(page: Page) {
 export async function prepare(context: BrowserContext, baseURL?: string) {
   await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])
   await context.request.post('/desk/clock', { data: { now } })
-  await context.request.post('/desk/empties', { data: { manner: mannerOf(base.info().title) } })
+  const { title } = base.info()
+  await context.request.post('/desk/empties', { data: { manner: mannerOf(title), gaps: title } })
   await context.clock.install({ time: now })
 }
 

@@ -11,6 +11,7 @@ import { $api, $request, ask } from '../src/common/request'
 import { network } from '../src/common/sender'
 import { GetSettings } from '../src/common/settings'
 import { app } from './app'
+import { written } from './machinery/empties'
 import { worldPart } from './machinery/world'
 import { orderWithNo } from './subjects/orders/orders'
 import { refuse, startService } from './testing'
@@ -51,6 +52,12 @@ test('each module answers in its own envelope, and names what it lacks', async (
 
   const { data } = await $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })
   expect(data?.[0]).toMatchObject({ holidayDate: '2026-05-01', holidayName: '劳动节' })
+})
+
+test.each([['kept', ',"cells":[]'], ['null', ',"cells":null'], ['absent', '']] as const)('empty lists are %s', (manner, cells) => {
+  const rows = [1, 2].map(no => ({ no, cells: ['A'], Segments: ['B'] }))
+  expect(written({ rows, one: [rows[0]] }, manner, () => true)).toBe(
+    `{"rows":[{"no":1,"cells":["A"],"Segments":["B"]},{"no":2${cells},"Segments":["B"]}],"one":[{"no":1,"cells":["A"],"Segments":["B"]}]}`)
 })
 
 test('a session ends by time', async () => {

@@ -1,5 +1,5 @@
 import { Hono, type HonoRequest } from 'hono'
-import { inEnvelope, resultOf, withoutDoubleSlashes } from './machinery/answer'
+import { inEnvelope, type Result, resultOf, withoutDoubleSlashes } from './machinery/answer'
 import { desk } from './machinery/desk'
 import { written } from './machinery/empties'
 import { fromForm } from './machinery/forms'
@@ -22,9 +22,13 @@ app.on(['GET', 'POST'], '/norvant/*', async (context) => {
   const params = await fieldsOf(req)
   const member = membersOf(world).withToken(req.header('MemberId') || params.MemberId, req.header('Token') || params.Token)
 
-  const result = await world.faults.pass(path, () => resultOf(path, params, { world, member, sessionId: req.header('sessionId') ?? '' }))
+  const call = { world, member, sessionId: req.header('sessionId') ?? '' }
+  let own: Result | undefined
+  const result = await world.faults.pass(path, () => own = resultOf(path, params, call))
   if (!result) return Response.error()
-  return context.body(written(inEnvelope(path, result), world.empties), 200, { 'Content-Type': 'application/json' })
+  // What a test gives as a reply stays whole.
+  const gaps = result === own ? world.gaps : undefined
+  return context.body(written(inEnvelope(path, result), world.empties, gaps), 200, { 'Content-Type': 'application/json' })
 })
 
 function fieldsOf(req: HonoRequest) {

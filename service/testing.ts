@@ -27,7 +27,7 @@ import { pick } from '../src/common/utils/pick'
 import { entryPage, routes } from '../src/routes'
 import { app } from './app'
 import { type Result, withoutDoubleSlashes } from './machinery/answer'
-import { mannerOf } from './machinery/empties'
+import { gapsOf, mannerOf } from './machinery/empties'
 import type { Fault } from './machinery/faults'
 import { createWorld, type World } from './machinery/world'
 import { membersOf } from './subjects/members/members'
@@ -101,7 +101,8 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   setErrorHandler(tellRefusal)
 
   const world = latestWorld = createWorld(now)
-  world.empties = mannerOf(expect.getState().currentTestName ?? '')
+  const { currentTestName = '' } = expect.getState()
+  Object.assign(world, { empties: mannerOf(currentTestName), gaps: gapsOf(currentTestName) })
   const sent: SentCall[] = []
   let isOffline = false
 
@@ -127,6 +128,14 @@ export function startService({ now }: { now?: ConfigType } = {}) {
 
   return {
     world,
+    /** For a test of what stands in a list within a list, which otherwise may be empty. */
+    withoutGaps() {
+      world.gaps = undefined
+    },
+    /** Leaves out all lists of the last entry of each longer list. */
+    withGaps() {
+      Object.assign(world, { empties: 'absent', gaps: () => true })
+    },
     /** The next call gets no reply. */
     failNext: (address: string) => next(address, { way: 'failing' }),
     /** The next call gets this: `ok(data)`, `okFields({ … })` or `refuse(message, code)`. */

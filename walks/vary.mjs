@@ -1,4 +1,5 @@
 // Another enterprise for each walk: its switches, what it pays by, how its service writes what is empty, and how much there is of what.
+import { service } from './phone.mjs'
 import { randomOf } from './random.mjs'
 
 const switches = [36, 44, 57, 73, 78, 110, 124, 141, 143, 144, 153, 168, 171, 188]
@@ -21,34 +22,26 @@ const emptyLists = `
   RecommendSpecialTags RecommendTags RoomImageUrls RuleInfos SeatInfoList SeatTagList ServiceNotices SpecialFilters SpecialTags
   TicketNotices TopspeedTicketDesc TrainConfirmInfoList TrainRecommendList TravelNotifiers TravelerCostCenterList UpRoomTags belongInfos
   queryEnterpriseBelong/items`.trim().split(/\s+/)
-/** Lists that the last entry of a longer list may have none of. */
-const gaps = ['CarPriceList', 'CancelReasonDetails', 'PolicyInfos', 'IdentityInfos', 'DepartmentInfos', 'HotelLabels', 'Values', 'CityList']
 /** Numbers that may come as texts. */
 const texts = ['MinPrice', 'TravelStandardCashBackPrice', 'GroupCouponPrice', 'PayAmount', 'NightNum', 'deductTypes', 'HotelId', 'Key']
 
 const asText = value => typeof value === 'number' ? String(value) : Array.isArray(value) ? value.map(asText) : value
-const isEmpty = value => value === '' || value === null || (Array.isArray(value) && !value.length)
 
 export function variationOf(seed) {
   const random = randomOf(seed * 31 + 7)
   const manner = random.of(['kept', 'null', 'absent'])
   const some = (names, share) => names.filter(() => random.is(share))
   const lengths = Object.fromEntries([...some(shortLists, 0.1).map(name => [name, 1]), ...some(emptyLists, 0.05).map(name => [name, 0])])
-  const missing = some(gaps, 0.2)
+  /** Half of the walks meet entries that lack a list of their own. */
+  const gaps = random.is(0.5) ? service.gapsOf(`walk ${seed}`) : undefined
   const asTexts = random.is(0.4) ? texts : []
-  const told = [...Object.entries(lengths).map(one => one.join(':')), ...missing.map(name => `gap:${name}`), asTexts.length ? 'texts' : '']
+  const told = [...Object.entries(lengths).map(one => one.join(':')), gaps ? 'gaps' : '', asTexts.length ? 'texts' : '']
 
-  function withGap(list) {
-    const last = list.at(-1)
-    const names = list.length > 1 ? missing.filter(name => last?.[name]?.length) : []
-    return names.length ? [...list.slice(0, -1), { ...last, ...Object.fromEntries(names.map(name => [name, []])) }] : list
-  }
-  const write = (reply, path) => JSON.stringify(reply, function (name, value) {
-    if (Array.isArray(value)) value = withGap(value.slice(0, lengths[name] ?? lengths[`${path.split('/').at(-1)}/${name}`]))
-    if (asTexts.includes(name)) value = asText(value)
-    if (manner === 'kept' || Array.isArray(this) || !isEmpty(value)) return value
-    return manner === 'null' ? null : undefined
+  const varied = (reply, path) => JSON.stringify(reply, (name, value) => {
+    if (Array.isArray(value)) value = value.slice(0, lengths[name] ?? lengths[`${path.split('/').at(-1)}/${name}`])
+    return asTexts.includes(name) ? asText(value) : value
   })
+  const write = (reply, path) => service.written(JSON.parse(varied(reply, path)), manner, gaps)
 
   let isVaried = false
   /** A person's accounts may share an enterprise. */

@@ -36,7 +36,8 @@ test('a traveller sets his pick-up in a station, chooses cars and finds his choi
   await expect(page.getByPlaceholder(/用车事由/)).toBeVisible()
 })
 
-test('often used entries are renamed, moved, filed and removed', async ({ page, signIn }) => {
+test('often used entries are renamed, moved, filed and removed', async ({ page, signIn, service }) => {
+  await service.withoutGaps()
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
   const tab = (name: string) => page.getByRole('tab', { name })
   await signIn('traveller', '/pages/index3.0/offenUsed/index?productType=7')

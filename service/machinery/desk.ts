@@ -4,7 +4,7 @@ import { people } from '../subjects/members/people'
 import { answeredPaths, refuse } from './answer'
 import page from './desk.html?raw'
 import { deskLinksOf } from './deskLinks'
-import { manners } from './empties'
+import { gapsOf, manners } from './empties'
 import type { Fault } from './faults'
 import { type Env, worldOf } from './worlds'
 
@@ -46,11 +46,11 @@ export const desk = new Hono<Env>({ strict: false })
     return context.body(null, 204)
   })
 
-  /** Sets how empty lists and texts are written. */
+  /** Sets how empty lists and texts are written. `gaps`, any name, decides which lists within lists are empty. */
   .post('/empties', async (context) => {
-    const { manner } = await context.req.json()
+    const { manner, gaps } = await context.req.json()
     if (!manners.includes(manner)) return context.text(`"manner" is one of ${manners.join(', ')}`, 400)
-    worldOf(context).empties = manner
+    Object.assign(worldOf(context), { empties: manner, gaps: gaps && gapsOf(gaps) })
     return context.body(null, 204)
   })
 

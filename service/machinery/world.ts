@@ -1,13 +1,13 @@
 import type { ConfigType } from 'dayjs'
 import { createClock } from './clock'
-import type { Manner } from './empties'
+import type { Gaps, Manner } from './empties'
 import { createFaults } from './faults'
 import { createSms, type Sms } from './sms'
 
 /** What every subject shares. The made-up records belong to the subjects: see `worldPart`. */
 export function createWorld(now?: ConfigType, onSms?: (sms: Sms) => void) {
   const clock = createClock(now)
-  return { clock, sms: createSms(clock, onSms), faults: createFaults(), empties: 'kept' as Manner }
+  return { clock, sms: createSms(clock, onSms), faults: createFaults(), empties: 'kept' as Manner, gaps: undefined as Gaps | undefined }
 }
 export type World = ReturnType<typeof createWorld>
 

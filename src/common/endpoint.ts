@@ -18,11 +18,14 @@ export type NewReply<Data = unknown> = Envelope & { data: Data }
 /** A list that is never empty, so every reply has it. */
 export type Filled<Item> = Item[] & Partial<Record<'0', Item>>
 
+/** A list that may be empty, and yet is declared as if it were always there. */
+type Promised<T> = undefined extends T ? never : null extends T ? never
+: T extends readonly unknown[] ? '0' extends keyof T ? never : T : never
+
 /** What a reply's type has to agree with. Services write an empty list as null or leave it out, so none may be promised. */
 export type Sent<T> = {
-  [Key in keyof T]: T[Key] extends readonly unknown[]
-    ? '0' extends keyof T[Key] ? readonly Sent<T[Key][number]>[] : 'an empty list may be missing: declare it with "?"'
-    : unknown extends T[Key] ? T[Key] : Sent<T[Key]>
+  [Key in keyof T]: unknown extends T[Key] ? T[Key]
+    : [Promised<T[Key]>] extends [never] ? Sent<T[Key]> : 'an empty list may be missing: declare it with "?"'
 }
 
 /** The parameters of a call that takes none. */

@@ -17,6 +17,7 @@ function shanghai() {
   service.signIn('traveller')
   // These tests read what the service itself knows.
   service.world.empties = 'kept'
+  service.withoutGaps()
   return service
 }
 const stay = { DestCode: '5_321', ArrivalDate: '2026-05-12', DepartureDate: '2026-05-14' }

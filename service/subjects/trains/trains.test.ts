@@ -7,6 +7,7 @@ import { trainsOf } from './trains'
 function traveller() {
   const service = startService({ now: '2026-03-16 10:00' })
   service.signIn('traveller')
+  service.withoutGaps()
   return service
 }
 const toBeijing: TrainListParams = {

@@ -47,4 +47,8 @@ test('an endpoint cannot be called without its types', () => {
   query<NoParams>('b2b', 'Some/Call')
   // @ts-expect-error It promises a list, which the service leaves out when it is empty.
   query<NoParams, Reply<{ rows: number[] }>>('b2b', 'Some/Call')
+  // @ts-expect-error So does an entry.
+  query<NoParams, Reply<{ rows?: { cells: number[] }[] }>>('b2b', 'Some/Call')
+  // @ts-expect-error Or a text stands in its place.
+  query<NoParams, Reply<{ rows: number[] | string }>>('b2b', 'Some/Call')
 })

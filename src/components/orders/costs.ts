@@ -31,7 +31,7 @@ export const ticketCosts = ({ ProductCostList = [], TotalPrice }: Partial<CostDe
 export const hotelCosts = ({ PriceTypeList = [], TotalPrice, SharePaymentInfos }: Partial<HotelOrderPrice> = {}): Costs => ({
   groups: PriceTypeList.map(({ Name, List = [] }) => ({
     title: Name,
-    lines: List.map(({ Name, Rule, Price }) => ({ name: Name, rule: Rule, price: Price[1] })),
+    lines: List.map(({ Name, Rule, Price }) => ({ name: Name, rule: Rule, price: Price?.[1] })),
   })),
   total: TotalPrice?.[2],
   shares: SharePaymentInfos?.map(text => text.replace('&yen;', '￥')).join('，'),

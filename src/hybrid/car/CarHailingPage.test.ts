@@ -402,6 +402,7 @@ test('the phone stands in for a car without a position', async () => {
 })
 
 test('the cancel page leaves only when the order is cancelled', async () => {
+  service.withoutGaps()
   await order()
   const replace = vi.fn()
   vi.stubGlobal('location', { search: `?OrderSerialNo=${page.trip.OrderSerialNo}`, replace })

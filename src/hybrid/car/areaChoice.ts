@@ -31,7 +31,7 @@ export function areaChoice() {
 
   /** Opens for a look-up that has areas, and closes for any other. */
   function offer({ IsGreenArea, RecommendChoiceList: list, GreenAreaType = 0, Regeocode }: Partial<GeocodeResult>, isEnd = false) {
-    const RecommendChoiceList = IsGreenArea && list || []
+    const RecommendChoiceList = IsGreenArea && list?.filter(({ SubItemList }) => SubItemList?.length) || []
     Object.assign(state, { show: RecommendChoiceList.length > 0, isEnd, RecommendChoiceList, str: areaWords[GreenAreaType] ?? '' })
     turnTo(Regeocode?.Location)
   }

@@ -4,6 +4,7 @@ import type { RideDetail } from '@/common/endpoints/car/order'
 import type { CarOffer, CarPrices } from '@/common/endpoints/car/prices'
 import type { LngLat } from '@/components/map/engine'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { asReasonGroups } from './cancellation'
 import { bucketOf, routeTexts, trafficRuns } from './mapRules'
 import { amountOf, getCountdown } from './orderTexts'
 import { formatDate, timeColumns, wheelsOf } from './pickTimer'
@@ -59,6 +60,17 @@ test.each([
   [{ ExpendPrice: 20 }, false, '15~30.50', ''],
 ])('the summary under %j, insured %s', (more, isInsured, estimate, selfPay) => {
   expect(summaryOf(quote(more, [15, 18], [25, 30.5]).prices, { isInsured })).toMatchObject({ estimate, selfPay })
+})
+
+test('a kind of reasons for a cancellation may have none', () => {
+  expect(asReasonGroups([{ TypeInfo: '司机原因' }])).toEqual([{ title: '司机原因', list: [] }])
+})
+
+test('a car type may have no offers', () => {
+  const { type, prices } = quote({ ExpendPrice: 20 }, [15, 18])
+  const PriceList = [{ ...type, CarPriceList: undefined }, type]
+  barForInsurance({ ...prices, PriceList }, 2)
+  expect(summaryOf({ ...prices, PriceList }).checkPriceList).toHaveLength(1)
 })
 
 test('the insurance bars what the enterprise no longer covers, until it is cleared', () => {

@@ -44,7 +44,7 @@ test('an approver decides with his account in the order\'s enterprise, and the o
   await press(page, '605')
   expect([dialogs.toast?.title, page.statusEntity.title, globalData.approvalState]).toEqual(['审批完成', '审批通过', true])
   expect(orderWithNo(service.world, 'H20260333')!.state).toBe('toPay')
-  expect([page.feeDetail?.total, service.calls(GetHotelOrderPriceV2.address).length]).toEqual([page.resData!.Price[2], 1])
+  expect([page.feeDetail?.total, service.calls(GetHotelOrderPriceV2.address).length]).toEqual([page.resData!.Price![2], 1])
 })
 
 test('a decision that is refused, lost, or answered after the page was left takes no row out of the inbox', async () => {

@@ -30,6 +30,7 @@ async function open(props: ApprovalProps, look?: 'ApprovalProcess') {
 const creating = (departmentId: number) => reactive({ isCreated: true, approvalOrderType: 1, checkParam: { departmentId } })
 
 test('the submitter chooses the approver of each level that is his to choose, and the service takes them', async () => {
+  service.withoutGaps()
   const flow = await open(creating(13))
   async function choose(level: number, candidate?: number) {
     flow.selectApprovaler(flow.nodes![level - 1]!)

@@ -23,6 +23,7 @@ const open = (props: PlacePopupProps = {}) =>
 const place = (name: string, location = '121.49,31.24') => ({ name, location, city: '上海', cityCode: '321' })
 
 test('only the newest search counts', async () => {
+  service.withoutGaps()
   const popup = open()
   const arrive = service.slow(POIPlaceText.address)
   popup.searchVal = '机场'

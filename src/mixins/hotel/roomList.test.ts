@@ -160,12 +160,14 @@ describe('booking', () => {
     [321001, '5-plain', {}, '根据贵司政策，您不能预订该房型。'],
     [321012, '1-plain', { RemainingRoomCount: 0, IsFilterRoom: true }, '根据贵司政策，您不能预订该酒店。'],
   ])('%i %s is refused', async (HotelId, end, change, message) => {
+    service.withoutGaps()
     const rooms = await open(HotelId)
     await rooms.toCreateOrder({ ...rateOf(rooms, end), ...change })
     expect([dialogs.modals[0]?.content ?? dialogs.toast?.title, booked()]).toEqual([message, undefined])
   })
 
   test('the policy does not bind a private trip', async () => {
+    service.withoutGaps()
     leaveSettings({ bookingMethod: 0 })
     const rooms = await open()
     await rooms.toCreateOrder({ ...rateOf(rooms, '5-plain'), IsFilterRoom: true })

@@ -144,6 +144,7 @@ async function open({ productType = 1, who = 'traveller' as PersonName, settings
 }
 
 test('over the standard an order needs a reason and approvers, and a new verdict drops the reason', async () => {
+  service.withoutGaps()
   const { form, travel, tap, giveReason } = await open({ settings: { isOpenBonusPoints: 1 } })
   form.canUseBonusPoint = { CanUsePoints: 1000, PersonalUseScale: 10 }
   form.setDeductionType(1)
@@ -296,6 +297,7 @@ test('an order without a reply may exist: the user is led to his trips, and the 
 })
 
 test('a traveller who may not be booked is named', async () => {
+  service.withoutGaps()
   const { travel, tap } = await open()
   await travel(['陈一鸣', '张建国'])
   await tap()

@@ -60,7 +60,7 @@ export function parsePriceDetailList(list: FeeItem[] = []): FeeDetail {
 
 export function initHotelFeeDetail({ PriceTypeList, TotalPrice }: Partial<HotelOrderPrice>): FeeDetail {
   const group = finder(PriceTypeList)
-  const row = ({ Name, Price }: HotelPriceLine): FeeRow => ({ name: Name, count: 1, price: Price[1] })
+  const row = ({ Name, Price }: HotelPriceLine): FeeRow => ({ name: Name, count: 1, price: Price?.[1] })
   const section = (type: number, typeName: string, asRow = row) => ({ typeName, items: group(type)?.List?.map(asRow) })
 
   const rooms = group(100)
@@ -76,7 +76,7 @@ export function initHotelFeeDetail({ PriceTypeList, TotalPrice }: Partial<HotelO
     pack: section(301, '增值礼包'),
     insuranceExpense: { ...section(310, '保险费用'), total: group(310)?.Price?.[1] || 0 },
     coupon: section(400, '优惠'),
-    points: section(500, '积分', line => ({ ...row(line), itemType: Number(line.Price[0] === ''), point: line.PointsUse })),
+    points: section(500, '积分', line => ({ ...row(line), itemType: Number(line.Price?.[0] === ''), point: line.PointsUse })),
   }
 }
 

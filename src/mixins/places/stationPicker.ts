@@ -61,8 +61,7 @@ export function stationPicker(kind: StationPickerKind) {
   const { addHistory, ...history } = placeHistory<TrainPlace>('train', 'name')
 
   const search = typedSearch(async (key) => {
-    const { TrainStationList } = await $request({ apiName: GetTrainStationListV2, params: { key } })
-    if (!TrainStationList) throw undefined
+    const { TrainStationList = [] } = await $request({ apiName: GetTrainStationListV2, params: { key } })
     const found = TrainStationList.map(({ TrainNameLists = [], ...city }) => ({
       ...city,
       key,

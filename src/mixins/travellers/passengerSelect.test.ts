@@ -41,6 +41,7 @@ const names = (records: PassengerRecord[] = []) => records.map(({ Name }) => Nam
 const lastBody = ({ address }: { address: string }) => service.calls(address).at(-1)!.body
 
 test('travellers are ticked up to the limit, keep their certificate through a search, and are handed over in that order', async () => {
+  service.withoutGaps()
   const page = await open({ productType: '5' })
   page.confirm()
   expect([dialogs.toast?.title, handed()]).toEqual(['请至少选择一个常用旅客', undefined])
@@ -62,6 +63,7 @@ test('travellers are ticked up to the limit, keep their certificate through a se
 })
 
 test('ticks outlive a reload, also when all were taken away', async () => {
+  service.withoutGaps()
   let page = await open({ productType: '5' }, { chosen: [asPassenger(stored('孙悦'))] })
   page.tick(row(page, '张敏'))
   page.chooseCertificate(row(page, '张敏'), 1)

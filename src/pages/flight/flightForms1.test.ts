@@ -184,6 +184,7 @@ describe('one way', () => {
   })
 
   test('the application that comes late is the one under which the booking was begun, and its cost centre is asked for', async () => {
+    service.withoutGaps()
     const arrive = service.slow(GetExternalOrderInfos.address)
     await open({ out: cabin('HU7608', 'V'), ProcessInstanceId: 'SQ20260002' }, 'applicant')
     await putIn('苏晴')

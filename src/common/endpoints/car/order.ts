@@ -1,4 +1,4 @@
-import { type Filled, orderCommand, query, type Reply } from '../../endpoint'
+import { orderCommand, query, type Reply } from '../../endpoint'
 import type { OrderFields, OrderPassenger } from '../orders/detail'
 
 export interface OrderRide {
@@ -16,7 +16,7 @@ export interface OrderRide {
 
 export interface CarOrderInfo extends OrderFields {
   /** The amount is the third. */
-  TotalPrice: Filled<string>
+  TotalPrice?: string[]
   CarList?: OrderRide[]
 }
 

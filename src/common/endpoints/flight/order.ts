@@ -54,7 +54,7 @@ export interface ChangeNotice {
 
 export interface FlightOrderDetail extends FlightOrderInfo {
   /** Label, currency sign and total. */
-  Price: [string, string, number | string]
+  Price?: [string, string, number | string]
   FlightPassengerList?: OrderPassenger[]
   ChangeSmsContent?: ChangeNotice
   /** Of the approval: its number, where that is not the order's, and who has asked for it. */

@@ -1,4 +1,3 @@
-import type { Filled } from '../../endpoint'
 import type { BonusPoints, DiySubject, FinanceCheckInfo, InsuranceFile, OfferedInsurance, TravelFields } from '../orderForm/types'
 import type { IdentityInfo, PassengerRecord } from '../travellers/passengers'
 import type { CabinServices, LegParams } from './cabins'
@@ -55,7 +54,7 @@ export interface OrderFlight extends Flight, RuleSummaries {
 }
 
 export interface OrderTransfer extends TransferInfo {
-  FlightInfoForTransferList: Filled<TransferLeg & { SeatShowName?: string }>
+  FlightInfoForTransferList?: (TransferLeg & { SeatShowName?: string })[]
   MatchKey?: string
   MaxBookCount?: number
   PriceTotal?: number

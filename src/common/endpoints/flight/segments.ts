@@ -1,4 +1,3 @@
-import type { Filled } from '../../endpoint'
 export interface Airports {
   DepartAirport?: string
   DepartTerminal?: string
@@ -107,7 +106,7 @@ export const connecting = 4
 
 export interface TransferInfo {
   FlightTravelType: number
-  FlightInfoForTransferList: Filled<TransferLeg>
+  FlightInfoForTransferList?: TransferLeg[]
   /** Names it on its day. */
   FlightInfoKey?: string
   /** Followed by a day, it is that day's `FlightInfoKey`. */

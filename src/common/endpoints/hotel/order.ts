@@ -1,10 +1,10 @@
-import { command, type Envelope, type Filled, orderCommand, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
+import { command, type Envelope, orderCommand, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
 import type { FeeItem } from '../orders/costs'
 
 export interface HotelPriceLine {
   Name: string
   Rule?: string
-  Price: Filled<string>
+  Price?: string[]
   RoomAmount?: number
   RoomNight?: number
   RoomPrice?: number
@@ -22,7 +22,7 @@ export interface HotelOrderPrice {
     ServicePrice?: number | string
     List?: HotelPriceLine[]
   }[]
-  TotalPrice: Filled<string>
+  TotalPrice?: string[]
   SharePayInfo?: { CompanyPaidAmount?: number, PersonalPaidAmount?: number }
   IsInternational?: boolean
   FeeList?: FeeItem[]

@@ -1,4 +1,4 @@
-import { errand, type Filled, query, type Reply } from '../../endpoint'
+import { errand, query, type Reply } from '../../endpoint'
 import type { FeeItem } from '../orders/costs'
 import type { OrderData, OrderDetailParams, OrderFields } from '../orders/detail'
 
@@ -56,7 +56,7 @@ export interface OrderInvoice {
 export interface HotelOrderInfo extends OrderFields {
   HotelId: number
   /** The amount is the third. */
-  Price: Filled<string>
+  Price?: string[]
   BasicInfo: BookedHotel
   hotelOrderRooms?: BookedRoom[]
   ResidentList?: string[]

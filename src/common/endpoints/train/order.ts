@@ -1,4 +1,4 @@
-import { type Envelope, type Filled, orderCommand, query, type Reply } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Reply } from '../../endpoint'
 import type { OrderData, OrderDetailParams, OrderFields, OrderPassenger } from '../orders/detail'
 import type { OrderInsurance } from '../orders/services'
 import type { GrabPackage } from './tickets'
@@ -86,7 +86,7 @@ export interface TrainOrderInfo extends OrderFields, TrainOrderFacts {
   IsGrabOrder?: boolean
   GrabTicketTask?: GrabTask
   /** The amount is the third. */
-  Price: Filled<string>
+  Price?: string[]
   InsuranceNums?: { InsuranceTypeName: string, InsuranceNum: number }[]
   InsuranceList?: OrderInsurance[]
 }

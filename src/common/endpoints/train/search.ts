@@ -151,7 +151,7 @@ export interface TransferRoute {
   /** The change is within one station. */
   IsSameTransfer: boolean
   /** The station of the change, or the two between which one has to travel. */
-  TransferInfo: Filled<{ StationName: string, TransferTime: string }>
+  TransferInfo?: { StationName: string, TransferTime: string }[]
   /** 1 is shown highlighted. */
   TransferType: number
   /** The change's label and waiting time, as they are shown. */

@@ -36,7 +36,7 @@ export type ShownFlight = NonNullable<ReturnType<typeof initSegmentsInfo>>
 
 /** The days of every leg count from the day on which the trip starts. */
 export function formatTransfer(transfer: TransferInfo, today: DateValue = dateHelper.initCurrentTime()) {
-  const legs = transfer.FlightInfoForTransferList
+  const legs = transfer.FlightInfoForTransferList ?? []
   const start = legs[0]?.DepartTime ?? ''
   const formatSegments = legs.map(leg => ({
     ...leg,
@@ -67,10 +67,11 @@ function formatDirect(trip: TripInfo, today: DateValue) {
 }
 
 function formatConnecting({ FlightInfoForTransfer: transfer, DepartCityName, ArriveCityName }: TripInfo, today: DateValue) {
-  const DepartDate = transfer?.FlightInfoForTransferList[0]?.DepartTime
-  if (!DepartDate) return undefined
+  const legs = transfer?.FlightInfoForTransferList ?? []
+  const DepartDate = legs[0]?.DepartTime
+  if (!transfer || !DepartDate) return undefined
   const formatSegments = formatTransfer(transfer, today).formatSegments
-    .map((leg, index) => Object.assign(transfer.FlightInfoForTransferList[index]!, leg, { DepartDate, ArriveDate: leg.ArriveTime }))
+    .map((leg, index) => Object.assign(legs[index]!, leg, { DepartDate, ArriveDate: leg.ArriveTime }))
   return Object.assign(transfer, { formatSegments, DepartDate, DepartCity: DepartCityName, ArriveCity: ArriveCityName })
 }
 

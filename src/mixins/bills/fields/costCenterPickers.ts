@@ -26,7 +26,7 @@ export function CostCenterPickerPage() {
   const showsDepartments = answerMixin(() => Type === project ? undefined : costCenterTab, async (ConfigType) => {
     const params = { ConfigType, ProductType: 0, Page: { Index: 1, Size: 10 } }
     const { Data } = await $request({ apiName: GetEnterpriseConfigs, params })
-    return !Data?.IsValid || !Data.ConfigValue || Data.ConfigValue.map(Number).includes(department)
+    return !Data?.IsValid || !Data.ConfigValue?.length || Data.ConfigValue.map(Number).includes(department)
   })
 
   const picker = pickerMixin<CostCenterRow>({

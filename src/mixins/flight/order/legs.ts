@@ -75,7 +75,8 @@ export const cardFlightOf = (flight: OrderFlight, operatingNo = flight.ShareNum)
 })
 
 function headingOf({ seat, flight, transfer }: Leg): Partial<OrderFlight> {
-  const [first, last] = [transfer?.FlightInfoForTransferList[0], transfer?.FlightInfoForTransferList.at(-1)]
+  const legs = transfer?.FlightInfoForTransferList ?? []
+  const [first, last] = [legs[0], legs.at(-1)]
   if (!first || !last) return flight ?? { ...seat, DepartTime: seat.DepartDate, SeatMsg: seat.SeatNameNew }
   const SeatMsg = [...new Set([first.SeatShowName, last.SeatShowName])].join('+')
   return { DepartTime: first.DepartTime, SeatMsg, OrgCity: first.DepartCity, DstCity: last.ArriveCity }

@@ -67,7 +67,7 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
   }
 
   function takeRewards({ PayTypeOptionsForExcessAmount, CashBackInfo }: StandardVerdict) {
-    state.PayTypeOptionsForExcessAmount = PayTypeOptionsForExcessAmount
+    state.PayTypeOptionsForExcessAmount = PayTypeOptionsForExcessAmount?.length ? PayTypeOptionsForExcessAmount : undefined
     state.cashBackInfo = CashBackInfo ?? {}
     kit.cashbackAmount = state.cashBackInfo.TotalCashBackPrice ?? 0
   }

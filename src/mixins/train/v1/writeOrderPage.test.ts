@@ -125,6 +125,7 @@ test.each([
 
 describe('the plain form', () => {
   test('two passengers, their seats and the speed ticket go out once, at the price shown', async () => {
+    service.withoutGaps()
     await open(TrainWriteOrderPageV1)
     page.order.contactPhone = '13900001111'
     await seat('陈一鸣', '张敏')
@@ -213,6 +214,7 @@ describe('the plain form', () => {
   })
 
   test('a refusal is told by its code, and silence leaves the button alive', async () => {
+    service.withoutGaps()
     await open(TrainWriteOrderPageV1)
     await seat('赵磊')
     await submit()

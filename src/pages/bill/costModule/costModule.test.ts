@@ -51,6 +51,7 @@ async function openPicker(query: Query, current: CostItem[] = []) {
 const lastTrips = () => service.calls(address).at(-1)!.body.queryTripList
 
 test('a cost centre brings its dependent field for that traveller alone, and choices outlast the new query', async () => {
+  service.withoutGaps()
   const { costs, field, settled, pick, stored } = openForm(chen, sun)
   await settled()
   // Chosen while he still might.
@@ -73,6 +74,7 @@ test('a cost centre brings its dependent field for that traveller alone, and cho
 })
 
 test('only other travellers or applications ask again, and the newest answer counts', async () => {
+  service.withoutGaps()
   const arrive = service.slow(address)
   const { form, costs, settled, stored } = openForm(chen)
   form.persons = [{ ...chen }]

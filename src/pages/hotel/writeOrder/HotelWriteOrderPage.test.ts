@@ -174,6 +174,7 @@ describe('the plain form', () => {
   })
 
   test('a room keeps its reason while it keeps its guests, and each guest his cost centre', async () => {
+    service.withoutGaps()
     await open(dear)
     await stopsWith('请填写超标原因')
     giveReasons('展会')
@@ -232,6 +233,7 @@ describe('the plain form', () => {
   })
 
   test('the application of the search is taken by its id, stays whoever stays, and can be taken away for good', async () => {
+    service.withoutGaps()
     member = service.signIn('applicant')
     const found = ok({ ProcessInstanceList: ['A', 'B'].map(id => application(id)) })
     for (let looks = 2; looks; looks--) service.answerNext(GetExternalOrderInfos.address, found)
@@ -254,6 +256,7 @@ describe('the plain form', () => {
   })
 
   test('what has become dearer since the tap is asked about; then the same guests lead to their order, others to a new one', async () => {
+    service.withoutGaps()
     await open(dear)
     page.overPayType = 1
     await run(() => page.selectRoom(2))

@@ -42,7 +42,7 @@ export function FlightOrderDetailV1Page() {
 
   return reactive({
     ...base,
-    amount: computed(() => Number(resData.value?.Price[2]) || 0),
+    amount: computed(() => Number(resData.value?.Price?.[2]) || 0),
     detailInfo: computed(() => segmentLegOf(resData.value?.FlightSegments)),
     backInfo: computed(() => segmentLegOf(resData.value?.BackFlightSegments, 'MM-DD')),
     personBtnClick: flight.personBtnClick,

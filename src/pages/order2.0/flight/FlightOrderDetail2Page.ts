@@ -20,7 +20,7 @@ export function FlightOrderDetail2Page(openHelp: () => unknown = () => {}) {
 
   return reactive({
     ...base,
-    totalPrice: computed(() => Number(resData.value?.Price[2]) || 0),
+    totalPrice: computed(() => Number(resData.value?.Price?.[2]) || 0),
     personBtnClick: flight.personBtnClick,
     toChangeDetail: () => showChangeNotice(resData.value?.ChangeSmsContent),
   })

@@ -27,6 +27,6 @@ export function TrainOrderDetail2Page() {
   return reactive({
     ...base,
     ...train.shown,
-    totalPrice: computed(() => Number(resData.value?.Price[2]) || 0),
+    totalPrice: computed(() => Number(resData.value?.Price?.[2]) || 0),
   })
 }

@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { Toast } from '@/common/feedback'
@@ -14,6 +14,12 @@ export function HotelCancelOrder3Page() {
   watch(opening.content, content => chooser.offer(content?.reasons, chooser.selectedReasonId, chooser.textarea), { flush: 'sync' })
   useEntries().keep(chooser, 'selectedReasonId', 'textarea')
 
+  /** Titles with their texts. */
+  const instructions = computed(() => [
+    ...(isApply && opening.content.value?.importantTips?.map(({ Title, Content }) => [Title, Content?.[0]])) || [],
+    ...opening.content.value?.rules?.map(({ RuleDec, PolicyDec }) => [RuleDec, PolicyDec]) ?? [],
+  ])
+
   const timers = pageTimers()
   let isCancelled = false
 
@@ -25,5 +31,5 @@ export function HotelCancelOrder3Page() {
     timers.after(1000, leave)
   }
 
-  return reactive({ ...opening, isApply, chooser, handleCancel })
+  return reactive({ ...opening, instructions, chooser, handleCancel })
 }

@@ -55,6 +55,14 @@ test('terms that have changed since, or that nobody can tell, are asked about', 
     .toEqual(['取消说明已更新，是否继续取消？', '收取首晚房费', [], 101])
 })
 
+test('a tip may have no text', async () => {
+  const CancelInstruction = { Instruction: '', importantTips: [{ Title: '温馨提示' }], rules: [{ RuleDec: '取消规则', PolicyDec: '需酒店同意' }] }
+  service.answerNext(GetCancelPager.address, ok({ CancelReason: [], CancelInstruction }))
+  const page = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260002', isApply: '1' })
+  await page.fire('load')
+  expect(page.instructions).toEqual([['温馨提示', undefined], ['取消规则', '需酒店同意']])
+})
+
 test('a typed reason outlives a reload, until the order is cancelled', async () => {
   const before = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260001' })
   await before.fire('load')

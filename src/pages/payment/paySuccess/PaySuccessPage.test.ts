@@ -27,6 +27,7 @@ test.each([
   ['T20260003', 6, /\(第1程\).*\(第2程\)/],
   ['W20260001', 10, /收货地址：浦东/],
 ])('%s shows what was paid', async (no, productType, text) => {
+  service.withoutGaps()
   const { cards } = await open(no, productType)
   expect(cards.flat().flatMap(({ headings, lines }) => [...headings, ...lines]).join('|')).toMatch(text)
 })

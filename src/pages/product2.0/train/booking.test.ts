@@ -63,6 +63,7 @@ describe('the list', () => {
   })
 
   test('leaves a transfer, which any mode takes to the older form', async () => {
+    service.withoutGaps()
     const list = await open(TrainList2Page)
     await settled(list.handleTabClick(1))
     list.toTransferDetail(list.transfer.trainList.find(({ Segments }) => Segments.every(({ HaveTicket }) => HaveTicket))!)

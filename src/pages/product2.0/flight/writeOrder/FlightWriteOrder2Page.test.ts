@@ -152,6 +152,7 @@ describe('at home', () => {
   })
 
   test('the standard still holds after a traveller has been deleted', async () => {
+    service.withoutGaps()
     await open(seat('Y', 'CA1520'))
     await choose(traveller('陈一鸣'), traveller('张敏'))
     page.delPassenger(page.passengerList[1]!)

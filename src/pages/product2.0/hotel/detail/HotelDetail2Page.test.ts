@@ -99,6 +99,7 @@ test.each([
   ['321001', '5-plain', ['根据贵司政策，您不能预订该房型。']],
   ['321001', '1-soldOut', []],
 ])('%s-%s is not booked', async (Hid, key, messages) => {
+  service.withoutGaps()
   const page = await open({ Hid })
   const { route } = currentPage()!
   page.toCreateOrder(page.roomList.flatMap(room => room.PolicyInfos).find(({ PolicyId }) => PolicyId === `${Hid}-${key}`)!)
@@ -142,6 +143,7 @@ test.each<[Partial<Rate>, string, string?]>([
 })
 
 test('the service policy adds the confirmation and the promotions without touching the rate', async () => {
+  service.withoutGaps()
   const rate = (await open(abroad)).roomList[0]!.PolicyInfos[1]!
   servicePolicyOf(rate, true)
   expect(servicePolicyOf(rate, true).map(({ Head }) => Head)).toEqual(['取消规则', '非立即确认', '促销福利'])

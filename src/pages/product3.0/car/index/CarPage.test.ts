@@ -228,6 +228,13 @@ test('the choice of offers outlives the page, unless none of it can be had', asy
   expect([chosenCodes(page.selectedPriceList), dialogs.modals[0]?.content]).toEqual([[], '舒适型远山专车不适用于本次预订，请重新选择'])
 })
 
+test('a car type without offers leaves those of the others', async () => {
+  service.withGaps()
+  await openPrices()
+  const offers = page.selectedPriceList.map(({ CarPriceList }) => CarPriceList?.length)
+  expect([offers.at(-1), offers.slice(0, -1).every(Boolean), dialogs.toast]).toEqual([0, true, undefined])
+})
+
 test('a use type brings its policy box or its form; private rides are not checked', async () => {
   await openPrices()
   chooseUseType(2)

@@ -287,6 +287,7 @@ describe('on business', () => {
   })
 
   test('each traveller is bound to his application, and the order waits for approval', async () => {
+    service.withoutGaps()
     changeSettings({ businessTripForTravelers: true })
     await open(seat('CA1520', 'V'))
     await choose(traveller('孙悦'), traveller('钱程'))
@@ -302,6 +303,7 @@ describe('on business', () => {
   })
 
   test('a barred traveller stops the order until he is deleted', async () => {
+    service.withoutGaps()
     await open(seat('CA1520', 'V'))
     await choose(page.passengerList[0]!, traveller('马骁'))
     await stopsWith('马骁差旅权限已暂停，请联系管理员')
@@ -311,6 +313,7 @@ describe('on business', () => {
   })
 
   test('a late verdict on earlier travellers is dropped, and a form that was left creates nothing', async () => {
+    service.withoutGaps()
     await open(seat('CA1520', 'V'))
     const judge = service.slow(ValidateFlightOrder.address)
     await choose(page.passengerList[0]!, traveller('孙悦'))

@@ -694,6 +694,7 @@ describe('on business', () => {
   })
 
   test('with an outside guest the company pays all, and wants a reason', async () => {
+    service.withoutGaps()
     await open('321001-3-plain')
     await putIn(1, guest('陈一鸣'), guest('刘洋'))
     expect(page.periceDetailData).toMatchObject({ AmountOfPersonal: 0, AmountOfCompany: page.kit.totalPrice })
@@ -735,6 +736,7 @@ describe('on business', () => {
   })
 
   test('two employees of one name are two guests', async () => {
+    service.withoutGaps()
     await open('321001-1-plain')
     await putIn(1, guest('张伟'), guest('张伟', 1))
     const room = page.checkRoomList[0]!
@@ -792,6 +794,7 @@ describe('on business', () => {
   })
 
   test('who would pay more than he saw at the tap is asked first', async () => {
+    service.withoutGaps()
     await open('321001-3-plain')
     page.kit.changePayType(payer.traveller)
     const own = page.kit.amountOfPersonal

@@ -161,6 +161,7 @@ function openTransfer(...trains: string[]) {
 }
 
 test('a transfer adds up a seat of each leg, warns, and hands both on', async () => {
+  service.withoutGaps()
   const { page, loaded } = openTransfer('G2', 'G6')
   await loaded
   page.chooseTicket(1, page.travelList[1]!.TicketList![1])

@@ -175,6 +175,7 @@ describe('a direct train', () => {
   })
 
   test('two travellers, their seats and both insurances go to the cashier once, at the price shown', async () => {
+    service.withoutGaps()
     await open(ticket('G2'))
     expect([page.pageTitle, page.passengerList.length, page.kit.totalPrice]).toEqual(['上海虹桥-北京南', 1, 582])
     await choose('陈一鸣', '张敏')
@@ -495,6 +496,7 @@ describe('with the own rail account', () => {
 
 describe('a transfer', () => {
   test('charges and insurances count on both legs; each leg has its own seats and choices', async () => {
+    service.withoutGaps()
     await openTransfer()
     await choose('陈一鸣', '张敏')
     const before = page.kit.totalPrice

@@ -21,7 +21,7 @@ export function servicePolicyOf({ RuleInfos, IsInstantConfirmationDesc, promotio
   const rule = (Head: string, Content: string[]) => [{ Head, ruleInfoDetails: [{ Content }] }]
   return [
     ...RuleInfos ?? [],
-    ...RuleInfos && IsInstantConfirmationDesc ? rule('非立即确认', [`${IsInstantConfirmationDesc}订单`]) : [],
+    ...IsInstantConfirmationDesc ? rule('非立即确认', [`${IsInstantConfirmationDesc}订单`]) : [],
     ...isInternational && promotions?.length ? rule('促销福利', promotions.map((text, index) => `${index + 1}. ${text}`)) : [],
   ]
 }
