@@ -1,8 +1,11 @@
+import { getCurrentScope } from 'vue'
 import { covering } from '@/kit/cover'
 import { putAway } from '@/kit/draft'
 import { forgetPages } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
-import { addressOf, awaitedUser, currentPage, navigateTo, type OpenPage, type PageAddress, pages, redirectTo, renew } from '@/kit/page'
+import {
+  addressOf, awaitedUser, currentPage, navigateTo, type OpenPage, type PageAddress, pages, redirectTo, renew, usePage,
+} from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { inChannel } from '../channels'
 import { getIndexPageUrl } from '../app'
@@ -51,22 +54,26 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
 }
 
 /** Tells whether somebody else has signed in since. */
-function noteMember() {
+export function noteMember() {
   const signedIn = () => GetSettings().MemberInfo?.MemberId
   const before = signedIn()
   return () => !!signedIn() && signedIn() !== before
 }
 
 /**
- * For a form, from the tap on: gives its `takeOverAccounts`. Who has left the form when the answer comes, or has signed in meanwhile, stays
- * who he is, and hears nothing more of it.
+ * For a form, while it is set up. The returned function is called at the tap and gives the form's `takeOverAccounts`: who has left the
+ * form when the answer comes, or has signed in meanwhile, stays who he is, and hears nothing more of it.
  */
 export function signInByForm() {
-  const page = currentPage()!
-  const isSomebodyElse = noteMember()
-  return (...taken: Parameters<typeof takeOverAccounts>) => {
-    if (isSomebodyElse() || !pages.includes(page)) throw undefined
-    return takeOverAccounts(...taken)
+  const page = usePage()
+  // A panel may close before its page.
+  const form = getCurrentScope()!
+  return () => {
+    const isSomebodyElse = noteMember()
+    return (...taken: Parameters<typeof takeOverAccounts>) => {
+      if (isSomebodyElse() || !form.active || !pages.includes(page)) throw undefined
+      return takeOverAccounts(...taken)
+    }
   }
 }
 

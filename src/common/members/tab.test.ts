@@ -99,6 +99,16 @@ test('after the app was ended, only the pages that another account has opened ar
   expect([currentPage()!.route, dialogs.modals[0]?.content]).toEqual(['pages/index2.0/start', expect.stringContaining('原账号')])
 })
 
+test('who has signed in in another tab is not asked to sign in on the first one', async () => {
+  openForm()
+  await endSession()
+  leaveOthersPages()
+  expect(currentPage()!.route).toBe(loginRoute)
+  service.signIn('approver')
+  leaveOthersPages()
+  expect(currentPage()!.route).toBe('pages/index2.0/start')
+})
+
 test('what was left in one enterprise is there again when the member is back in it', () => {
   const form = openForm()
   const { id } = form.close()

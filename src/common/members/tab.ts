@@ -55,12 +55,13 @@ export function followOtherTabs() {
 
 /** When the app has started with the pages that were open before. */
 export function leaveOthersPages() {
+  const { isLogin, MemberName = '', CompanyName = '' } = GetSettings()
   // Those below are passed over by "back".
   if (!isOthers(currentPage()!)) {
-    const steps = currentPage()?.route === loginPage && stepsToOwnPage()
-    return void (steps && navigateBack(steps))
+    // He has signed in in another tab, or the app was ended before it could lead him on.
+    const isDone = isLogin && currentPage()!.route === loginPage && pages.length > 1
+    return void (isDone && navigateBack(stepsToOwnPage() || 1))
   }
-  const { MemberName = '', CompanyName = '' } = GetSettings()
   if (pages.every(isOthers)) reLaunch(getIndexPageUrl())
   else navigateBack()
   void inform(`当前登录的是${CompanyName}${MemberName}。原账号打开的页面已关闭，未提交的内容不会提交。`)

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { effectScope } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { openPage } from '@/kit/page'
-import { Login } from '@/common/endpoints/signIn/login'
+import { currentPage, openPage, setUpAs } from '@/kit/page'
+import { Login, LoginV2 } from '@/common/endpoints/signIn/login'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { startService } from '../../../service/testing'
@@ -55,4 +56,19 @@ test('a popup signs the visitor in by itself, and the channel knows him from the
     Customers: [{ EnterpriseId: 1001 }, { EnterpriseId: 1002 }],
   })
   expect(store.QuvexUserInfo).toMatchObject({ QuvexTraceId: 't1', phone, EnterpriseId: 1001 })
+})
+
+test('who closes the popup before the answer comes is not signed in, and books nothing', async () => {
+  openPage(() => ({}))
+  const popup = effectScope()
+  const panel = setUpAs(currentPage()!, () => popup.run(() => personalLogin(true, typed => heard.push(typed)))!)
+  panel.phoneValue = phone
+  await panel.sendCode()
+  Object.assign(panel, { code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  const arrive = service.slow(LoginV2.address)
+  const answer = panel.handelLoginRegister()
+  popup.stop()
+  arrive()
+  await expect(answer).rejects.toBeUndefined()
+  expect([heard, GetSettings().isLogin, useCommonStore().QuvexUserInfo.phone]).toEqual([[], undefined, undefined])
 })

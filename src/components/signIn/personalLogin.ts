@@ -17,6 +17,7 @@ export function personalLogin(isPopup: boolean, onLogin: (typed?: TypedLogin) =>
   const form = reactive({ phoneValue: '', code: '', isAgreeCheck: false })
   const state = reactive({ ...toRefs(form), isBusy: false })
   const sms = smsCodeMixin(1, () => form.phoneValue, { form, code: 'code', name: 'panel' })
+  const beginSignIn = signInByForm()
 
   async function handelLoginRegister() {
     const { phoneValue, code } = state
@@ -27,7 +28,7 @@ export function personalLogin(isPopup: boolean, onLogin: (typed?: TypedLogin) =>
     if (state.isBusy) return
     state.isBusy = true
     try {
-      await signIn(phoneValue, code)
+      await signIn(phoneValue, code, beginSignIn())
       onLogin()
     }
     finally {
@@ -38,8 +39,7 @@ export function personalLogin(isPopup: boolean, onLogin: (typed?: TypedLogin) =>
   return reactive({ ...sms, ...toRefs(state), handelLoginRegister })
 }
 
-async function signIn(phone: string, code: string) {
-  const takeOverAccounts = signInByForm()
+async function signIn(phone: string, code: string, takeOverAccounts: ReturnType<ReturnType<typeof signInByForm>>) {
   const { Customers } = await $request({ apiName: LoginV2, params: { phone, password: '', type: 1, code } })
   if (!takeOverAccounts(Customers, { phone })) throw { Msg: '登录失败，请稍后再试' }
   // From now on the channel uses the visitor's own account.

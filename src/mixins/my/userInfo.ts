@@ -64,7 +64,7 @@ export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
     profile,
     isNewer,
     Version: version,
-    filingInfo: isNewer ? store.enterpriseInfo.filingInfo : deployment.filingNumber,
+    filingInfo: computed(() => isNewer ? store.enterpriseInfo.filingInfo : deployment.filingNumber),
     companys: computed(() => isNewer ? enterprisesOf(shownSettings.value) : []),
     hasWorkCodes: computed(() => state.WorkCodeList.length > 1 && !!Info.value.WorkCode),
     afterSwitch,

@@ -1,4 +1,4 @@
-import { currentPage, navigateBack, onLoad, reLaunch, stepsToOwnPage } from '@/kit/page'
+import { navigateBack, onLoad, type OpenPage, pages, reLaunch, stepsToOwnPage, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { pageTimers } from '@/kit/timers'
 import { currentApi, service } from '@/common/addresses'
@@ -88,6 +88,7 @@ const waitFor = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Takes a signed-in member to the right home page; every kind of sign-in ends here. */
 export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
+  const page = usePage()
   const points = integralSummaryMixin()
   const timers = pageTimers()
 
@@ -107,7 +108,7 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
     const pause = new Promise<void>(resolve => timers.after(isThere ? patience : firstPatience, resolve))
     await Promise.race([isThere ? Promise.all([status, edition]) : edition, pause])
     await untilKnown(homeNeeds())
-    await handleVersion(message)
+    await handleVersion(page, message)
   }
 
   return { ...points, getEnterpriseBonusPintsOpenStatus }
@@ -140,7 +141,7 @@ async function wayIn() {
 }
 
 /** Goes on at once if an earlier start has cached the answers that pages need, else when they arrive, or soon do not. */
-async function handleVersion(message?: string) {
+async function handleVersion(page: OpenPage, message?: string) {
   const isKnown = !!GetSettings().startConfigs
   const answers = Promise.all([
     getPublicConfig('NorvantAppVersion'),
@@ -151,9 +152,9 @@ async function handleVersion(message?: string) {
   void fetchHolidays()
   if (!isKnown) await Promise.race([answers, waitFor(firstPatience)])
   const enter = await wayIn()
-  const { MemberId = '' } = GetSettings().MemberInfo ?? {}
-  // He may have gone back by himself to the page that waited for him.
-  if (currentPage()!.owner !== MemberId) enter()
+  // Who has gone on by himself stays there, unless that is the home of another edition.
+  if (pages.includes(page)) enter()
+  else void import('@/mixins/member/switchEnterprise').then(({ changeEdition }) => changeEdition()).catch(() => {})
   openSharedOrder()
   Toast(message)
   changeSettings({ startConfigs: await answers })

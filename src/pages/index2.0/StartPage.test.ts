@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage, startPages } from '@/kit/page'
+import { currentPage, openPage, reLaunch, startPages } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
 import { promotionRefId } from '@/common/channels'
 import { $dataManager } from '@/common/dataManager'
@@ -142,6 +142,18 @@ test('a back-office token signs in, replacing every account field of an earlier 
   service = startService()
   await launch({ backlogintoken: 'old' })
   expect([route(), dialogs.toast?.title]).toEqual(['pages/loginAndRegister/login/login', expect.any(String)])
+})
+
+test('who has left the start page before the answer about a back-office token stays who he is', async () => {
+  const { MemberId } = service.signIn('sales')
+  const { backLoginToken: backlogintoken } = membersOf(service.world).all.find(({ person }) => person.phone === '13800000002')!
+  const arrive = service.slow(GetCustomerInfoByToken.address)
+  const started = launch({ backlogintoken }).catch((refusal: unknown) => expect(refusal).toBeUndefined())
+  await vi.waitFor(() => expect(service.calls(GetCustomerInfoByToken.address)).toHaveLength(1))
+  reLaunch('/pages/my2.0/feedback/index')
+  arrive()
+  await started
+  expect([route(), GetSettings().MemberInfo?.MemberId]).toEqual(['pages/my2.0/feedback/index', MemberId])
 })
 
 test('a partner\'s code leads home; one that is refused, to the login page', async () => {

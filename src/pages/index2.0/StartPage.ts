@@ -1,10 +1,10 @@
 import { reactive, toRefs } from 'vue'
-import { awaitedUser, forgetParameter, onLoad, onShow, type Query, redirectTo } from '@/kit/page'
+import { awaitedUser, forgetParameter, onLoad, onShow, pages, type Query, redirectTo, usePage } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
-import { takeOverAccounts } from '@/common/members/login'
+import { signInByForm, takeOverAccounts } from '@/common/members/login'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -14,8 +14,10 @@ import { getPlatInfo, leaveChannel, startMixin } from '@/mixins/signIn/start'
 
 /** Decides where the user goes: through a channel, by a back-office token or a partner's code, home, or to the login page. */
 export function StartPage() {
+  const page = usePage()
   const start = startMixin()
   const store = useCommonStore()
+  const beginSignIn = signInByForm()
   const state = reactive({ errorMsg: '', isStarting: false })
   let query: Query = {}
 
@@ -54,10 +56,11 @@ export function StartPage() {
   }
 
   async function checkCustomer(BackLoginToken: string) {
+    const signIn = beginSignIn()
     const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
     if (!reply) return void (state.errorMsg = refusalText(null)!)
     forgetParameter('backlogintoken')
-    const isSignedIn = GetResultState(reply) && takeOverAccounts(reply.Data?.Customers)
+    const isSignedIn = GetResultState(reply) && signIn(reply.Data?.Customers)
     await checkLogin(isSignedIn ? '' : reply.Msg)
   }
 
@@ -70,6 +73,7 @@ export function StartPage() {
   }
 
   async function checkLogin(message = '') {
+    if (!pages.includes(page)) return
     // Whoever was signed in before may be somebody else.
     if (GetSettings().isLogin && !(message && isSpecialPlat())) return start.getEnterpriseBonusPintsOpenStatus(message)
     // Within another platform's app there is no other way in. But whoever closes it loses the page that waits for him.

@@ -7,8 +7,10 @@ import { openedHotel } from '@/common/hotel/openHotel'
 import { GetCustomerInfo } from '@/common/endpoints/member/profile'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
 import { entryOf, getBindList, supplierToBind } from '@/common/members/supplierBind'
 import { UserInfoPage } from '@/mixins/my/userInfo'
+import { insuranceDetailPage } from '@/mixins/orders/v1/insuranceDetail'
 import { enterPage, givenTop, openGiven, reloadPage, startService } from '../../../service/testing'
 import { consentOf } from './bindAccount/consent'
 import { standingOf, SupplierMemberBindListPage } from './bindAccount/SupplierMemberBindListPage'
@@ -50,6 +52,13 @@ test.each([true, false])('a profile that gets no reply says so, until it is ther
   expect([page.profile.failure, page.Info.Name]).toEqual(['网络异常，请检查网络', isNewer ? expect.any(String) : undefined])
   await page.profile.load()
   expect([page.profile.failure, !!page.Info.Name]).toEqual([undefined, true])
+})
+
+test('what the app knows of its edition may come after the page', () => {
+  const page = openPage(() => UserInfoPage({ isNewer: true }))
+  const policies = openPage(() => insuranceDetailPage('train'))
+  useCommonStore().updateEnterpriseInfo({ agentAppName: 'Norvant', filingInfo: '沪ICP备1号' })
+  expect([page.filingInfo, policies.note]).toEqual(['沪ICP备1号', expect.stringContaining('在Norvant平台内')])
 })
 
 test('the member stays signed in until the service has signed him out', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type EffectScope, effectScope } from 'vue'
+import { type EffectScope, effectScope, nextTick } from 'vue'
 import { addressOf, currentPage, pages } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { GetToDoApproveListSummary } from '@/common/endpoints/approval/lists'
@@ -68,6 +68,11 @@ test('after a switch of the enterprise its dots are those of the new account', a
   changeAccount({ ...GetSettings().Customers![0]!, MemberId: 'other' }, {})
   changeSettings({ IsApprover: true })
   await vi.waitFor(() => expect(bar.news.value).toEqual({ order: '有异常订单' }))
+
+  const { length } = service.calls(getReadFlagApi.address)
+  changeSettings({ departmentName: '设计部' })
+  await nextTick()
+  expect(service.calls(getReadFlagApi.address)).toHaveLength(length)
 })
 
 test('who is not signed in does that first', () => {

@@ -87,7 +87,7 @@ export function tabbar() {
   }
 
   // Another of his accounts, which may only now be known to approve, has its own.
-  watch(() => [shownSettings.value.MemberInfo?.MemberId, shownSettings.value.IsApprover], ([memberId], [before]) => {
+  watch([() => shownSettings.value.MemberInfo?.MemberId, () => shownSettings.value.IsApprover], ([memberId], [before]) => {
     if (memberId !== before) waitHandleCount.value = globalData.waitHandleCount = ''
     void getCount()
     void getErrorOrderCount()

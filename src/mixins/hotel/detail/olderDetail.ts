@@ -107,19 +107,34 @@ export function olderDetailMixin(generation: Generation) {
     await rooms.settled()
   }
 
+  const isCollected = () => !!detailData.value.HasCollection
+  /** Each call turns it over, and without a reply it may have done so. */
+  let isCollectionUnsure = false
+
   async function collectHotel() {
-    const wasCollected = !!detailData.value.HasCollection
-    const collect = () => $request({ apiName: SetCollectioHotel, params: { HotelId, ProductType: 1 } })
-    if (!await submit(() => collect().then(() => (detailData.value.HasCollection = !wasCollected), readCollection))) return
-    const { HasCollection = false } = detailData.value
-    Toast(HasCollection === wasCollected ? refusalText(null) : HasCollection ? '收藏成功' : '取消收藏成功')
+    const wish = !isCollected()
+    if (!await submit(() => collect(wish))) return
+    Toast(isCollected() !== wish ? refusalText(null) : wish ? '收藏成功' : '取消收藏成功')
   }
 
-  /** Each call turns it over. Without a reply it may have done so. */
-  async function readCollection(refusal: unknown) {
-    if (refusal !== null) throw refusal
+  async function collect(wish: boolean) {
+    if (isCollectionUnsure) await readCollection()
+    if (isCollected() === wish) return
+    try {
+      await $request({ apiName: SetCollectioHotel, params: { HotelId, ProductType: 1 } })
+      detailData.value.HasCollection = wish
+    }
+    catch (refusal) {
+      if (refusal !== null) throw refusal
+      isCollectionUnsure = true
+      await readCollection()
+    }
+  }
+
+  async function readCollection() {
     const { Data } = await $request({ apiName: GetHotelDetail, params: { HotelId } })
     detailData.value.HasCollection = Data?.HasCollection
+    isCollectionUnsure = false
   }
 
   function book({ PolicyId, SalesPrice: UnitPrice, SupplierType }: Rate, open: () => unknown, more?: Partial<BookedRoom>) {

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
 import type { OrderInsurance } from '@/common/endpoints/orders/services'
 import { useCommonStore } from '@/common/store/common'
@@ -22,13 +22,14 @@ const claimedOnline = 6
 /** The policies that were bought with an order. */
 export function insuranceDetailPage(product: keyof typeof products) {
   const { orderNo } = usePage().query
+  const store = useCommonStore()
   const { fetchOrder, note } = products[product]
   const { content: insuranceData, ...opening } = openingMixin(async () => orderNo ? (await fetchOrder(orderNo)).InsuranceList ?? [] : [])
 
   return reactive({
     ...opening,
     insuranceData,
-    note: note(useCommonStore().appName),
+    note: computed(() => note(store.appName)),
     isClaimedOnline: ({ InsuranceType }: OrderInsurance) => InsuranceType === claimedOnline,
     claim: (url: string) => navigateTo('/pages/index/iframeWeb', { url }),
   })

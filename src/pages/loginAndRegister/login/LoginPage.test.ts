@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { users } from '@/kit/frame/owner'
-import { currentPage, navigateBack, openPage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { GetCustomerIndexInfo, isPrivilegeStaffsApi } from '@/common/endpoints/member/customerIndex'
@@ -157,6 +157,22 @@ test('whoever waits under one of two accounts in his enterprise goes on there, a
   arrive()
   await login
   expect([currentPage()!.route, GetSettings().MemberInfo?.MemberId]).toEqual(['pages/my2.0/feedback/edit', other!.MemberId])
+})
+
+test('who has gone on by himself, and to another enterprise, before the first answers come, is not led home', async () => {
+  openPage(() => ({}), {}, 'pages/index/index')
+  const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
+  service.world.sms.sendCode('13800000001', 1)
+  Object.assign(page, { phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  const arrive = service.slow(getPlatInfoApi.address)
+  const login = page.login()
+  await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address)).toHaveLength(1))
+  navigateBack()
+  navigateTo('/pages/my2.0/feedback/edit')
+  changeAccount(GetSettings().Customers![1]!, {})
+  arrive()
+  await login
+  expect(currentPage()!.route).toBe('pages/my2.0/feedback/edit')
 })
 
 test('whose session ends under a web page goes on there, with his ride and what his enterprise asks', async () => {

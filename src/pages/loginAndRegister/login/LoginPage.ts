@@ -57,6 +57,7 @@ export function LoginPage() {
   }
 
   const { submit } = submitMixin()
+  const beginSignIn = signInByForm()
   const loginApi = () => submit(signIn, state.isWechatGZH ? '绑定中...' : '登录中...')
 
   const typed = () => state.phoneValue + state.code
@@ -65,7 +66,7 @@ export function LoginPage() {
 
   async function signIn() {
     if (unbound?.typed === typed()) return bind(unbound.accounts)
-    const takeOverAccounts = signInByForm()
+    const takeOverAccounts = beginSignIn()
     const reply = await ask(Login, {
       phone: state.phoneValue,
       type: 1,

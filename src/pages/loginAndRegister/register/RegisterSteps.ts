@@ -70,6 +70,7 @@ export function RegisterStep3Page() {
   keepFields(state, 'name')
   const start = startMixin()
   const { submit } = submitMixin()
+  const beginSignIn = signInByForm()
 
   async function register() {
     const { name, password } = state
@@ -88,7 +89,7 @@ export function RegisterStep3Page() {
       AgentPlatId: useCommonStore().agentPlatId,
     }
     await submit(async () => {
-      const takeOverAccounts = signInByForm()
+      const takeOverAccounts = beginSignIn()
       const { MemberId, Token, IsApprover, IsTripManage } = await $request({ apiName: HouseKeeperRegister, params })
       // The enterprise's id comes only with what the home asks for.
       takeOverAccounts([{ EnterpriseId: 0, EnterpriseName: companyName, MemberId, MemberName: name, Token }], {

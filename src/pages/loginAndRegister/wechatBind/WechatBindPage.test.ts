@@ -66,6 +66,17 @@ test('unbinding leaves the list, and nobody on this phone', async () => {
   expect((await open('2')).message?.title).toBe('暂未绑定账号')
 })
 
+test('who has signed in with another number while his visit was unbound, stays signed in', async () => {
+  await bind()
+  const page = await open('2')
+  const arrive = service.slow(unBindMemberApi.address)
+  const unbound = page.handleUnbind()
+  const { MemberId } = service.signIn('director')
+  arrive()
+  await unbound
+  expect([page.bindState, GetSettings().MemberInfo?.MemberId]).toEqual([2, MemberId])
+})
+
 test('a visit that has ended is not taken for one without accounts', async () => {
   await $dataManager.removeCacheData('_wx_gzh_')
   const page = await open('2')

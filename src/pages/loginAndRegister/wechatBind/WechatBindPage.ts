@@ -4,6 +4,7 @@ import { openHome } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
 import { getMemberByCodeApi, type OfficialAccountVisitor, unBindMemberApi } from '@/common/endpoints/signIn/officialAccount'
+import { noteMember } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { $request, ask } from '@/common/request'
 import { type Account, SetSettings } from '@/common/settings'
@@ -57,8 +58,10 @@ export function WechatBindPage() {
   const { submit } = submitMixin()
   const handleUnbind = () => submit(async () => {
     const { appId, openId } = visitor
+    const isSomebodyElse = noteMember()
     await $request({ apiName: unBindMemberApi, params: { appId, openId } })
     state.isUnbound = true
+    if (isSomebodyElse()) return
     // No account is bound any more, so sign out.
     setCustomerNull()
     SetSettings({})

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
-import { SetCollectioHotel } from '@/common/endpoints/hotel/info'
+import { GetHotelDetail, SetCollectioHotel } from '@/common/endpoints/hotel/info'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -120,6 +120,13 @@ test('the heart follows the service', async () => {
   service.failNext(SetCollectioHotel.address)
   await page.collectHotel()
   expect([page.detailData.HasCollection, dialogs.toast?.title]).toEqual([false, '取消收藏成功'])
+
+  // The network is gone for a while, but the call has arrived.
+  await $request({ apiName: SetCollectioHotel, params: { HotelId: abroad.Hid, ProductType: 1 } })
+  for (const { address } of [SetCollectioHotel, GetHotelDetail]) service.failNext(address)
+  await expect(page.collectHotel()).rejects.toBeNull()
+  await page.collectHotel()
+  expect([page.detailData.HasCollection, (await open(abroad)).detailData.HasCollection]).toEqual([true, true])
 })
 
 test('rates keep their first three tags, lose discounts only at home, and the last marked one is recommended', () => {
