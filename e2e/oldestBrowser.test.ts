@@ -64,9 +64,14 @@ for (const [address, button] of Object.entries(webPages)) {
 
 test('in the oldest browser the other pages of the web view are drawn too', async ({ page, signIn }) => {
   await signIn('traveller')
-  const texts = { cancel: '行程有变，暂时不需要用车', face_id: '开始识别', onlinepay: '支付信息无效', online_service_template: '订单列表' }
-  for (const [name, text] of Object.entries(texts)) {
-    await page.goto(`/hybrid/html/${name}.html`)
+  const texts = {
+    'cancel.html': '行程有变，暂时不需要用车',
+    'face_id.html': '开始识别',
+    'onlinepay.html?productType=10': '订单已失效',
+    'online_service_template.html': '订单列表',
+  }
+  for (const [address, text] of Object.entries(texts)) {
+    await page.goto(`/hybrid/html/${address}`)
     await expect(page.getByText(text)).toBeVisible()
   }
 })

@@ -32,7 +32,9 @@ test('a payment by business card is explained first, and gets its voucher afterw
   await page.getByLabel('消费描述').fill('与客户午餐')
   const opening = context.waitForEvent('page')
   await button(page, '去支付').tap()
-  await expect((await opening).getByText('Alipay would open here')).toBeVisible()
+  const alipay = await opening
+  await alipay.getByRole('button', { name: '确认付款' }).tap()
+  await expect(alipay.getByText('付款已完成')).toBeVisible()
   // A browser without a screen never hides a tab.
   for (const value of ['hidden', 'visible']) {
     await page.evaluate((value) => {

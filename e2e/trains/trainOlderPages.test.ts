@@ -96,13 +96,11 @@ test('second generation: a transfer is booked for the passengers of the rail acc
   }
   await bookWithAccount()
   await signInToRail()
-  // The login page leads to the newest form.
+  // The login page gives way to the newest form.
   await expect(page).toHaveURL(/product3.0\/train\/writeOrder/)
   await expect(button('提交订单')).toBeVisible()
-  for (const before of [/login12306/, /detailTransfer/]) {
-    await page.goBack()
-    await expect(page).toHaveURL(before)
-  }
+  await page.goBack()
+  await expect(page).toHaveURL(/detailTransfer/)
   await bookWithAccount()
 
   await button('添加/修改乘车人').click()

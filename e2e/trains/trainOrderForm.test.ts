@@ -56,7 +56,8 @@ test('from the list to the paid order: two travellers, their seats and insurance
   await expect(page.getByText('张敏').filter({ visible: true })).toBeVisible()
 })
 
-test('a transfer over the standard asks for a reason once the company is to pay', async ({ page, signIn }) => {
+test('a transfer over the standard asks for a reason once the company is to pay', async ({ page, service, signIn }) => {
+  await service.withoutGaps()
   const { shown, button, openList, openTrain, signInToRail } = handsOn(page)
   await signIn('traveller')
   await openList('2026-03-17')
