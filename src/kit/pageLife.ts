@@ -54,6 +54,8 @@ export interface OpenPage {
   title: string
   barColor?: string
   barBackground?: string
+  /** Its bar goes without the route's button. */
+  isBarPlain?: boolean
   /** True once the page's logic has been set up. */
   isLoaded: boolean
   isShown: boolean

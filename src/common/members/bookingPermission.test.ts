@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, pages, startPages } from '@/kit/page'
-import { checkStandard, getBusinessCanUsed, initBookMethod } from './bookingPermission'
+import { checkStandard, getBusinessCanUsed, initBookMethod, initHeader } from './bookingPermission'
 import { productTypeConfig } from '../products'
 import { SetSettings } from '../settings'
 import { createStore } from '../store'
@@ -69,6 +69,12 @@ test.each([
   expect(dialogs.modals).toMatchObject([{ title: '提示', content, confirmText: '知道了' }])
   expect(getBusinessCanUsed(type, isInternational)).toBe(type === car)
   expect(opened()).toBeUndefined()
+})
+
+test.each([[onBusiness, false], [privately, true]])('bookingMethod %i: the bar goes without its button: %s', (bookingMethod, isPlain) => {
+  const page = currentPage()!
+  page.matter.bookingMethod = bookingMethod
+  expect([initHeader(page), !!page.isBarPlain]).toEqual([isPlain, isPlain])
 })
 
 test('any kind of ride permits cars, and other products need no permission', () => {

@@ -1,4 +1,4 @@
-import type { PageAddress } from '@/kit/page'
+import type { OpenPage, PageAddress } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { inform } from '../feedback'
 import { checkLogin } from './login'
@@ -34,6 +34,13 @@ const isPrivate = () => !isBusinessBooking()
 export function initBookMethod(productType: number, isInternational = false): boolean {
   const settings = GetSettings()
   return permissionOf(productType, isInternational)?.flags.some(flag => settings[flag]) ?? true
+}
+
+/** Whether a page books privately. The button in its bar then goes: it is for business. */
+export function initHeader(page: OpenPage): boolean {
+  const isPrivate = page.matter.bookingMethod === 0
+  if (isPrivate) page.isBarPlain = true
+  return isPrivate
 }
 
 /** Whether the member may book with the chosen method; if not, shows why. Private bookings are never refused. */

@@ -95,8 +95,9 @@ export class PermissionManager {
   }
 
   async judgeIosPermission(key: PermissionKey): Promise<boolean> {
-    const { isGranted }: Permission = permissions[key]
-    return !isGranted || isGranted(await phone.authorisation(key as PhonePermission))
+    const permission: Permission | undefined = permissions[key]
+    if (!permission) return false
+    return permission.isGranted?.(await phone.authorisation(key as PhonePermission)) ?? true
   }
 
   judgeIosPermissionPush() { return this.judgeIosPermission('push') }

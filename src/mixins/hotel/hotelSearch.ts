@@ -27,6 +27,8 @@ export interface HotelSearchPage {
   isTravelBussiness(): number
   /** The phone's location has become the destination. */
   located?(): void
+  /** The phone cannot tell where it is. */
+  notLocated?(): void
   /** Nobody wants a travel application, so there is no row for it. */
   hidesApplication?(): boolean
   /** It has no row for prices and stars, so they narrow nothing. */
@@ -129,7 +131,9 @@ export function hotelSearchMixin(page: HotelSearchPage) {
       page.located?.()
     }
     catch (error) {
-      if (isAsked && error !== undefined && (page.tellsDenial || !isPositionDenied(error))) Toast('定位失败,请手动选择')
+      const isDenied = error === undefined || isPositionDenied(error)
+      if (isAsked && error !== undefined && (page.tellsDenial || !isDenied)) Toast('定位失败,请手动选择')
+      if (!isDenied) page.notLocated?.()
     }
     finally {
       state.isLocating = false

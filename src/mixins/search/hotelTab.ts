@@ -1,14 +1,28 @@
 import { computed, ref } from 'vue'
 import { currentDay } from '@/common/calendar/date'
+import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
+import { Toast } from '@/common/feedback'
 import { getPriceData, type PriceAndStars, priceAndStarText } from '@/common/hotel/priceAndStar'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import type { FilterItem } from '@/common/hotel/types'
+import { ask, GetResultState } from '@/common/request'
 import { hotelSearchMixin, type HotelSearchPage } from '@/mixins/hotel/hotelSearch'
 
 /** The hotel form of the homes with several products. */
 export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): string }) {
-  const form = hotelSearchMixin(host)
+  const form = hotelSearchMixin({ ...host, notLocated: loadBrands })
+  const Brand = ref<FilterItem[]>([])
   /** A range from the slider is in the summary only until the search is read again. */
   const isJustChosen = ref(false)
+
+  /** For a host that shows them: while there is no city, the brands with which the enterprise has agreements in 上海, or abroad in 曼谷. */
+  async function loadBrands() {
+    if (form.search.value.CityId) return
+    const DestCode = host.isInternational() ? '5_3187' : '5_321'
+    const reply = await ask(ScatteredGetHotelFilter, { DestCode, DataType: [3] })
+    if (GetResultState(reply)) Brand.value = reply!.FilterProtocolBrand?.List ?? []
+    else Toast(reply?.Msg)
+  }
 
   function reloadParam() {
     isJustChosen.value = false
@@ -50,6 +64,7 @@ export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): str
 
   return {
     ...form,
+    Brand,
     PriceAndStarText,
     reloadParam,
     savePriceAndStar,

@@ -5,6 +5,7 @@ import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/ki
 import { phone } from '@/kit/phone'
 import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
+import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { globalData } from '@/common/globalData'
 import { getHotelSearch } from '@/common/hotel/search'
 import { fieldsIn, searchPicked } from '@/common/hotel/searchForm'
@@ -85,6 +86,19 @@ test.each([
   arrive()
   await locating
   expect(getHotelSearch().CityName).not.toBe('上海')
+})
+
+test.each([
+  [false, '5_321'],
+  [true, '5_3187'],
+])('without a position or a city, abroad %s, the brands of %s are asked for', async (isInternational, DestCode) => {
+  const tab = openHotelTab(isInternational)
+  phone.position = () => Promise.reject(Object.assign(new Error('no signal'), { code: 2 }))
+  await tab.postion(true)
+  await vi.waitFor(() => expect(tab.Brand).not.toEqual([]))
+  leaveHotelSearch({ CityId: '5_53', CityName: '北京' }, isInternational)
+  await tab.postion(true)
+  expect(service.calls(ScatteredGetHotelFilter.address).map(({ body }) => body.DestCode)).toEqual([DestCode])
 })
 
 const place = (cityId: number, international = false): FlightPlace => ({ cityId, airName: `城市${cityId}`, international })
