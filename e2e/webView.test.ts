@@ -5,7 +5,11 @@ const foreignPage = `
   <button onclick="top.location = 'https://partner.test/taken'">script</button>
   <a href="/window" target="_blank" rel="opener">window</a>
   <form action="/paid"><button>form</button></form>
-  <script>if (opener) opener.top.location = 'https://partner.test/taken'</script>`
+  <script>
+    if (opener) opener.top.location = 'https://partner.test/taken'
+    parent.postMessage({ call: 'openLink', argument: '/taken' }, '*')
+    parent.postMessage({ isBackFromFliggy: true }, '*')
+  </script>`
 
 test('a foreign page stays in its frame, with its forms and new windows', async ({ page, context, signIn }) => {
   await context.route('https://partner.test/**', route => route.fulfill({ contentType: 'text/html', body: foreignPage }))
@@ -22,6 +26,7 @@ test('a foreign page stays in its frame, with its forms and new windows', async 
   await frame.getByRole('button', { name: 'form' }).click()
   await sent
   await expect(page).toHaveURL(/iframeWeb/)
+  expect(await page.evaluate(() => localStorage.getItem('settings'))).not.toContain('feizhu')
 })
 
 test('a page that a link brings does not learn where the user is, though the app may', async ({ page, context, signIn }) => {

@@ -93,7 +93,7 @@ test('an outside pay link in WeCom needs no authorisation; its member pays, and 
   service.signIn('approver')
   const { MemberInfo } = GetSettings()
   expect((await visit(link, { userAgent: 'MicroMessenger/8 wxwork/4' })).went).toBe(outsideCashier)
-  expect(GetSettings()).toMatchObject({ MemberInfo, htOrderDetailUrl: 'https://partner.example/H20260003' })
+  expect(GetSettings()).toMatchObject({ MemberInfo, htOrderDetailUrl: 'https://partner.example/partners/outpay/H20260003' })
   setCustomerNull()
   await visit(link, { userAgent: 'Chrome' })
   expect(loan).toEqual({ lender: { MemberId, Token }, orderNos: ['H20260003'] })

@@ -35,8 +35,10 @@ export function IframeWebPage() {
   /** A link's page lies alone. A partner's, such as a banner's, lies on the page that has named it. */
   const mayLocate = pages[0] !== page
 
-  const hear = (message: unknown) =>
-    void ((message as { isBackFromFliggy?: boolean } | undefined)?.isBackFromFliggy && changeSettings({ feizhuBindSuccess: true }))
+  function hear(message: unknown, isFromUs: boolean) {
+    const { isBackFromFliggy } = (message ?? {}) as { isBackFromFliggy?: boolean }
+    if (isFromUs && isBackFromFliggy) changeSettings({ feizhuBindSuccess: true })
+  }
 
   return reactive({ url, stranger, mayLocate, hear, ...opening })
 }
