@@ -160,8 +160,9 @@ export interface Search {
   /** An order form's own. */
   isFixed: boolean
   texts: Record<string, string | undefined>
-  /** Names the last time that he has picked a place for it, perhaps the one that it had. */
+  /** Name the last time that he has picked a place for it, or days, perhaps those that it had. */
   lastPick?: string
+  lastDays?: string
 }
 
 /** The record tells of the page on top: another one may have another trip, as may another tab. Every other field is in the storage. */
@@ -191,6 +192,7 @@ export const copyOf = ({ texts }: Pick<Search, 'texts'>, isFixed = false): Searc
 
 /** He has picked a place for the search himself. */
 export const notePick = () => void (shown.search.lastPick = newId())
+export const noteDays = () => void (shown.search.lastDays = newId())
 
 /** What is written from here on reaches the pages that open next, and none that is open. */
 export const searchAnew = () => (shown.search = copyOf(shown.search))

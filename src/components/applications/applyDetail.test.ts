@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { openPage } from '@/kit/page'
+import { navigateTo, openPage } from '@/kit/page'
 import { GetExternalOrderInfos, type TravelApplication } from '@/common/endpoints/applications/applications'
 import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/analytics/sensors'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, notePick } from '@/common/settings'
 import { leaveHotelSearch, ok, refuse, reloadPage, startService } from '../../../service/testing'
 import { applyDetail } from './applyDetail'
 
@@ -38,18 +38,19 @@ test('the only application is taken at once and fills the search', async () => {
   expect(getHotelSearch()).toMatchObject({ CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] })
 })
 
-test.each([
-  ['there are two', ['SQ20260001', 'another'], undefined, false],
-  ['the member has taken it off', ['SQ20260001'], '', false],
-  ['it was taken before', ['SQ20260001'], 'SQ20260001', false],
-  ['the member has been on another page', ['SQ20260001'], undefined, true],
-])('the search stays as it is when %s', async (_, applications, id, isLeft) => {
+test.each<[string, string[], string | undefined, string | undefined, () => unknown]>([
+  ['there are two', ['SQ20260001', 'another'], undefined, undefined, () => {}],
+  ['the member has taken it off', ['SQ20260001'], '', '', () => {}],
+  ['it was taken before', ['SQ20260001'], 'SQ20260001', 'SQ20260001', () => {}],
+  ['the member is choosing a city', ['SQ20260001'], undefined, undefined, () => navigateTo('/pages/product3.0/hotel/destination/city')],
+  ['the member has chosen a city since', ['SQ20260001'], undefined, '', notePick],
+])('the search stays as it is when %s', async (_, applications, id, then, meanwhile) => {
   answerNext(...applications.map(id => application(id, hotel)))
   const { apply, processInstanceId } = open(hotel, id)
   const arrived = apply.init()
-  if (isLeft) await apply.fire('hide')
+  meanwhile()
   await arrived
-  expect([processInstanceId.value, apply.productExtendOrderList.length]).toEqual([id, applications.length])
+  expect([processInstanceId.value, apply.productExtendOrderList.length]).toEqual([then, applications.length])
   expect(getHotelSearch()).toEqual({ CityId: '5_321' })
 })
 

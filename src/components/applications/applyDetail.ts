@@ -1,7 +1,7 @@
 import { computed, reactive, ref, type Ref, watch } from 'vue'
 import { covering } from '@/kit/cover'
 import { asLeft } from '@/kit/draft'
-import { onHide, type OpenPage, usePage } from '@/kit/page'
+import { type OpenPage, usePage } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -37,10 +37,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
   watch(listed, application => application && keepName(application), { flush: 'sync' })
   const billDetail = computed((): Shown | undefined => listed.value ?? names[processInstanceId.value ?? ''])
 
-  // False after a visit to another page, where the user may have chosen a destination.
-  let isUntouched = true
-  onHide(() => (isUntouched = false))
-
+  const opened = late.begin(productType)
   let loading: Promise<void> | undefined
   const isLoading = ref(false)
   function init() {
@@ -60,13 +57,16 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
     // Revoked since, or used up: what no row shows is not searched under.
     if (applications && processInstanceId.value && !listed.value) processInstanceId.value = ''
     const [only, second] = productExtendOrderList.value
-    if (only && !second && processInstanceId.value === undefined && isUntouched) await selectApplyCallback(only)
+    if (!only || second || processInstanceId.value !== undefined) return
+    // He has picked for himself, which stands, also after a reload.
+    if (!opened.isUntouched()) processInstanceId.value = ''
+    else if (form.isShown) await selectApplyCallback(only, opened)
   }
 
-  async function selectApplyCallback(application: Named) {
+  async function selectApplyCallback(application: Named, answer = late.begin(productType)) {
     const { ProcessInstanceId } = application
     // Blocks the page, because a city chosen during the request would be overwritten.
-    const filling = await covering(() => fillFromApplication(late.begin(productType), productType, ProcessInstanceId))
+    const filling = await covering(() => fillFromApplication(answer, productType, ProcessInstanceId))
     if (!filling || isSearchInUse(form)) return
     // Without its places, the search would not be what its chip says.
     if (filling.refusal !== undefined) return tellRefusal(filling.refusal)

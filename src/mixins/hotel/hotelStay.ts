@@ -5,6 +5,7 @@ import type { DateRange } from '@/common/calendar/dateRange'
 import { dateHelper } from '@/common/calendar/date'
 import { inform } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
+import { noteDays } from '@/common/settings'
 
 interface StayPage {
   isInternational?(): boolean
@@ -85,6 +86,7 @@ export function hotelStayMixin(page: StayPage = {}) {
       // The calendar may have been open for long.
       getSystemTime(fullDate)
       page.dateChosen?.()
+      noteDays()
     },
   }
 }

@@ -10,7 +10,14 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { ok, okFields, refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { applyDetail } from '@/components/applications/applyDetail'
+import { currentDay, dateHelper } from '@/common/calendar/date'
+import { dateRange } from '@/common/calendar/dateRange'
+import { initShowDateView } from '@/common/calendar/singleDateCalendar'
+import { saveTrainDay } from '@/mixins/dates/dateStrip'
+import { hotelSearchMixin } from '@/mixins/hotel/hotelSearch'
 import { type BookingSearchPage, bookingSearchMixin } from './bookingSearch'
+import { flightCalendarMixin } from './flightCalendar'
+import { trainDateMixin } from './trainDate'
 
 const { hotel, flight, train } = productTypeConfig
 const { address } = GetTravelArea
@@ -162,6 +169,29 @@ test.each(['before', 'after'])('a city that he picks while the places are on the
   arrive()
   await late
   expect(GetSettings().HotelSearchData?.CityName).toBe('成都')
+})
+
+test.each([hotel, flight, train])('days that he picks while an application for product %i fills the search stand', async (productType) => {
+  leaveSettings({ ProcessInstanceId: application })
+  const form = openPage(() => ({
+    search: bookingSearchMixin({ productType }),
+    stay: hotelSearchMixin({ isInternational: () => false, isTravelBussiness: () => 1 }),
+    flights: flightCalendarMixin({ open() {} }),
+    trains: trainDateMixin(saveTrainDay),
+  }))
+  const arrive = service.slow(address)
+  const late = form.search.getAreaByProcessInstanceCode(productType)
+  const [today, start, end] = [0, 8, 10].map(days => dateHelper.add(currentDay(), days)) as [string, string, string]
+  const days = dateRange(today, start, end)
+  if (productType === hotel) form.stay.dateControlCheck(days)
+  if (productType === flight) form.flights.dateControlCheck(days)
+  if (productType === train) form.trains.checkDateEvent(initShowDateView(start, today))
+  arrive()
+  await late
+  const { HotelSearchData, DepartDateFlightJson, backDepartDateFlightJson, DepartDateTrainJson, ...places } = GetSettings()
+  expect(places[productType === train ? 'tapArrive' : 'arrAddressData']?.cityName ?? HotelSearchData?.CityName).toBe('北京')
+  expect([...HotelSearchData?.Date ?? [], DepartDateFlightJson?.fulldate, backDepartDateFlightJson?.fulldate, DepartDateTrainJson?.fulldate]
+    .filter(day => !!day)).toEqual(productType === train ? [start] : [start, end])
 })
 
 test.each<[number, object, 'goes on' | 'is told' | 'binds']>([

@@ -5,10 +5,12 @@ import type { Envelope } from '@/common/endpoint'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
 import { currentDay } from '@/common/calendar/date'
 import { hotelPlace } from '@/common/hotel/place'
+import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
+import { pick } from '@/common/utils/pick'
 import { isSearchInUse, type LateAnswer, lateAnswers } from './lateAnswers'
 
 /** A city or an airport. */
@@ -132,7 +134,7 @@ interface Filling {
  * comes back where the form no longer waits for them.
  */
 export async function fillFromApplication(
-  { isDue, isUntouched }: LateAnswer,
+  { isDue, isUntouched, hasOwnDays }: LateAnswer,
   ProductType: number,
   OrderNo: string,
   hasOneSide = false,
@@ -140,18 +142,20 @@ export async function fillFromApplication(
   const reply = await ask(GetTravelArea, { ProductType, OrderNo, RowNumber: '' })
   if (!isDue()) return
   if (!isUntouched()) return {}
-  return GetResultState(reply) ? { isAbroad: keepArea(ProductType, reply!.Result, hasOneSide) } : { refusal: reply ?? null }
+  if (!GetResultState(reply)) return { refusal: reply ?? null }
+  return { isAbroad: keepArea(ProductType, reply!.Result, hasOneSide, hasOwnDays()) }
 }
 
 /** Makes them the stored search, and tells whether that leads abroad; undefined when there is nothing for the product. */
-function keepArea(productType: number, area: TravelArea, hasOneSide: boolean): boolean | undefined {
+function keepArea(productType: number, area: TravelArea, hasOneSide: boolean, hasOwnDays: boolean): boolean | undefined {
   const { departResponse, arriveResponse, departTime, arriveTime } = area
   const isAbroad = productType !== train
     && [productType === flight && departResponse, arriveResponse].some(place => place && place.IsInternational)
   if (productType === hotel && arriveResponse) {
     const { Value, CityName: Name } = arriveResponse
-    const Date = departTime ? [departTime, ...(arriveTime ? [arriveTime] : [])] : []
-    const search = { ...hotelPlace({ city: { Value, Name } }), Date, DatedOn: currentDay() }
+    const stay = { Date: [departTime, arriveTime].filter(day => !!day), DatedOn: currentDay() }
+    const days = hasOwnDays ? pick(getHotelSearch(GetSettings().isInternationalHotel), ['Date', 'DatedOn']) : stay
+    const search = { ...hotelPlace({ city: { Value, Name } }), ...days }
     changeSettings({ [isAbroad ? 'internationalHotelSearchData' : 'HotelSearchData']: search, isInternationalHotel: isAbroad })
   }
   else if (productType === flight) {
@@ -159,15 +163,14 @@ function keepArea(productType: number, area: TravelArea, hasOneSide: boolean): b
     changeSettings({
       [from]: flightPlace(departResponse),
       [to]: flightPlace(arriveResponse),
-      DepartDateFlightJson: { fulldate: departTime },
-      backDepartDateFlightJson: { fulldate: arriveTime },
+      ...!hasOwnDays && { DepartDateFlightJson: { fulldate: departTime }, backDepartDateFlightJson: { fulldate: arriveTime } },
     })
   }
   else if (productType === train) {
     changeSettings({
       tapDepat: trainPlace(departResponse),
       tapArrive: trainPlace(arriveResponse),
-      DepartDateTrainJson: { fulldate: departTime },
+      ...!hasOwnDays && { DepartDateTrainJson: { fulldate: departTime } },
     })
   }
   else return undefined

@@ -4,7 +4,7 @@ import type { DateRange } from '@/common/calendar/dateRange'
 import { singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
 import { dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, noteDays } from '@/common/settings'
 import type { DateRequest } from '@/mixins/dates/dateControl'
 import type { FlightPlace } from './bookingSearch'
 
@@ -75,6 +75,7 @@ export function flightCalendarMixin(host: FlightCalendarHost) {
   function dateControlCheck(range: DateRange) {
     state.dates = range
     calendarHelper.setFlightDateCache(range.fullDate, range.week)
+    noteDays()
   }
 
   /** A list's choice. */

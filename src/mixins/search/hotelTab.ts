@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { currentDay } from '@/common/calendar/date'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Toast } from '@/common/feedback'
@@ -28,20 +29,19 @@ export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): str
     isJustChosen.value = false
     if (host.isInternational()) startFromDomesticDays()
     form.reloadParam()
-    daysAbroad = String(getHotelSearch(true).Date)
+    days.abroad = String(getHotelSearch(true).Date)
   }
 
   /** Both sides start from the domestic days; a stay abroad that was chosen since is kept. */
-  let startedFrom: string | undefined
-  let daysAbroad = ''
+  const days = asLeft({ startedFrom: undefined as string | undefined, abroad: '' }, 'daysAbroad')
   function startFromDomesticDays() {
     const { Date = [], DatedOn } = getHotelSearch()
     const abroad = getHotelSearch(true)
-    const isKept = startedFrom === undefined
+    const isKept = days.startedFrom === undefined
       ? abroad.DatedOn === currentDay()
       // An application has brought its own.
-      : startedFrom === String(Date) || daysAbroad !== String(abroad.Date)
-    startedFrom = String(Date)
+      : days.startedFrom === String(Date) || days.abroad !== String(abroad.Date)
+    days.startedFrom = String(Date)
     if (!isKept) changeHotelSearch({ Date, DatedOn }, true)
   }
 

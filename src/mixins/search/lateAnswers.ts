@@ -46,10 +46,12 @@ export function lateAnswers() {
   function begin(productType: number) {
     const run = ++latest
     const before = touches(productType)
+    const { lastDays } = form.matter.search
     return {
       /** The form still waits for this answer, and for no newer one. */
       isDue: () => run === latest,
       isUntouched: () => !isSearchInUse(form) && touches(productType) === before,
+      hasOwnDays: () => form.matter.search.lastDays !== lastDays,
     }
   }
 

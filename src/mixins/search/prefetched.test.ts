@@ -4,7 +4,7 @@ import { changeAccount } from '@/common/members/login'
 import { GetSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
 import { leaveSettings, ok, startService } from '../../../service/testing'
-import { prefetched } from './prefetched'
+import { prefetched, searchNow } from './prefetched'
 
 test('what was found serves once, and neither another enterprise nor another purpose', async () => {
   const service = startService()
@@ -20,4 +20,12 @@ test('what was found serves once, and neither another enterprise nor another pur
     change()
     expect([!!await found(), await found()]).toEqual([isFound, undefined])
   }
+})
+
+test('a list that opens does not show what another one has found', async () => {
+  const service = startService()
+  service.signIn('traveller')
+  service.answerNext(HotelSearch.address, ok({}))
+  expect(await searchNow('hotelList', {})).toBeTruthy()
+  expect(await prefetched('hotelList', () => true)).toBeUndefined()
 })

@@ -19,3 +19,13 @@ export async function prefetched<List extends SearchList>(list: List, isSameSear
   entry.searchResult = []
   return toRaw(searchResult) as Answer<List>
 }
+
+/** A list's own search. No other list shows its reply. */
+export async function searchNow<List extends SearchList>(list: List, params: object) {
+  const store = useSearchStore()
+  store.SET_SEARCH_PARAMS({ module: list, params: JSON.parse(JSON.stringify(params)) })
+  const reply = await store.fetchData(list)
+  const entry = store.modules[list]
+  if (toRaw(entry.searchResult) === reply) entry.searchResult = []
+  return reply
+}

@@ -224,15 +224,17 @@ test('each line keeps the side that its application has filled; the others follo
   expect([lines.currentLineIndex, lines.isInternational]).toEqual([0, true])
 })
 
-test('an application abroad brings its days also where that side has been open before', () => {
-  const side = { isAbroad: true }
-  const tab = openPage(() => reactive(hotelTabMixin({ ...host(), isInternational: () => side.isAbroad })))
+test.each([false, true])('an application abroad brings its days also where that side has been open before; reload: %s', (isReloaded) => {
+  const side = reactive({ isAbroad: true })
+  const logic = () => reactive(hotelTabMixin({ ...host(), isInternational: () => side.isAbroad }))
+  let tab = openPage(logic)
   const show = (isAbroad: boolean) => {
     side.isAbroad = isAbroad
     tab.reloadParam()
   }
   show(true)
   show(false)
+  if (isReloaded) tab = reloadPage(tab, logic).page
   leaveHotelSearch({ Date: ['2026-03-20', '2026-03-22'] })
   show(true)
   expect(tab.Date).toEqual(['2026-03-20', '2026-03-22'])

@@ -11,7 +11,7 @@ import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { clampSearchDate } from '@/common/calendar/searchDates'
-import { GetSettings, type SavedDay } from '@/common/settings'
+import { GetSettings, noteDays, type SavedDay } from '@/common/settings'
 
 /** A day on which trains can be booked, in a page with a `OneDateControl`. A search form gives `store` for its own. */
 export function trainDateMixin(store: (day: SavedDay) => void = () => {}) {
@@ -52,5 +52,10 @@ export function trainDateMixin(store: (day: SavedDay) => void = () => {}) {
     mark(day)
   }
 
-  return { dateDate, dateListView, SysDate, getDate, setDateControlData, checkDateEvent: ({ fullDate }: ShownDay) => setDay(fullDate) }
+  function checkDateEvent({ fullDate }: ShownDay) {
+    setDay(fullDate)
+    noteDays()
+  }
+
+  return { dateDate, dateListView, SysDate, getDate, setDateControlData, checkDateEvent }
 }

@@ -1,6 +1,6 @@
 import { onUnload } from '@/kit/page'
-import { type Answer, type SearchList, useSearchStore } from '@/common/store/search'
-import { prefetched } from '@/mixins/search/prefetched'
+import type { Answer, SearchList } from '@/common/store/search'
+import { prefetched, searchNow } from '@/mixins/search/prefetched'
 
 /** Where a list gets its replies. `show` hears only the newest search: its reply, a refusal, or nothing when none came. */
 export interface SearchSource<Reply> {
@@ -36,9 +36,8 @@ export function searchSource<Reply>(
 
 /** Searches through the store, into which the search form asks ahead. */
 export function storeSearch<Module extends SearchList>(module: Module) {
-  const store = useSearchStore()
-  return searchSource<Answer<Module>>((params) => {
-    store.SET_SEARCH_PARAMS({ module, params: JSON.parse(JSON.stringify(params)) })
-    return store.fetchData(module)
-  }, params => prefetched(module, heldParams => isSameSearch(heldParams, params)))
+  return searchSource<Answer<Module>>(
+    params => searchNow(module, params),
+    params => prefetched(module, heldParams => isSameSearch(heldParams, params)),
+  )
 }

@@ -1,11 +1,10 @@
 import { computed, ref } from 'vue'
 import type { FlightListParams } from '@/common/endpoints/flight/list'
-import { useSearchStore } from '@/common/store/search'
 import type { Condition } from '@/mixins/flight/conditions'
 import { flightFilterMixin } from '@/mixins/flight/flightFilter'
 import { type FlightRequest, flightSearchMixin, newFlightRequest } from '@/mixins/flight/flightSearch'
 import { foldShareFlightList } from '@/mixins/flight/rows'
-import { prefetched } from '@/mixins/search/prefetched'
+import { prefetched, searchNow } from '@/mixins/search/prefetched'
 
 const highQualityChip = { Id: -1, Type: 'commonlyUsed', Name: '优质航班' } as const
 const bigPlaneChip = { Id: 0, Type: 'PlaneSize', Name: '大机型' } as const
@@ -22,7 +21,6 @@ function isSameSearch(one: object, other: object) {
 
 /** The newest list's search: through the store, where the search form may have begun it, and with its quick filters. */
 export function flightList3Mixin(lineType: () => number) {
-  const store = useSearchStore()
   let RequestId = 0
   let sent: Partial<FlightListParams> = {}
   let mayBeAskedAhead = false
@@ -36,8 +34,7 @@ export function flightList3Mixin(lineType: () => number) {
       if (held || sent !== params) return held
     }
     sent = { ...params, RequestId: ++RequestId }
-    store.SET_SEARCH_PARAMS({ module: 'flightList', params: sent })
-    return store.fetchData('flightList')
+    return searchNow('flightList', sent)
   }
 
   const search = flightSearchMixin({ lineType, request: newRequest(), send, fold: foldShareFlightList, arrow: ' - ' })

@@ -3,7 +3,7 @@ import { clampSearchDate, monthSpan, searchDay, type SearchDay } from '@/common/
 import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, noteDays } from '@/common/settings'
 
 /** What the tab that shows is for. */
 export interface DatedTab {
@@ -52,6 +52,7 @@ export function travelDates(tab: DatedTab) {
 
   function handlePopupCalendarChange([there, back]: string[]) {
     keep(there!, back ?? asDay(GetSettings().backDepartDateFlightJson?.fulldate))
+    noteDays()
   }
 
   const calendarProps = computed(() => {

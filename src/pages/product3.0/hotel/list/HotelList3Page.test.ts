@@ -403,10 +403,16 @@ test.each([
 
 // ---- map
 
-test('"back" on the map shows the list', async () => {
-  const page = await open()
-  const shown = currentPage()
+test.each([false, true])('"back" on the map shows the list; reload: %s', async (isReloaded) => {
+  let page = await open()
   await page.handleSwitchMap()
+  if (isReloaded) {
+    const reloaded = reloadPage(page, HotelList3Page)
+    await reloaded.loaded
+    page = reloaded.page
+    expect([page.isShowMap, searches().at(-1)?.SearchType]).toEqual([true, 1])
+  }
+  const shown = currentPage()
   await searchesOf(page, () => pressBack())
   expect([page.isShowMap, currentPage() === shown, searches().at(-1)?.SearchType]).toEqual([false, true, 0])
 })

@@ -1,5 +1,6 @@
 import { shallowReactive, toRefs, watch } from 'vue'
 import { closeOnBack } from '@/kit/closeOnBack'
+import { draft } from '@/kit/draft'
 import { currentPage, usePage } from '@/kit/page'
 import { agrees, Toast } from '@/common/feedback'
 import { type HotelPlace, placeAround } from '@/common/hotel/place'
@@ -20,7 +21,7 @@ interface MapHost {
 export function listMap(host: MapHost) {
   const page = usePage()
   const state = shallowReactive({
-    isShowMap: false,
+    isShowMap: draft('isShowMap', (): boolean => state.isShowMap)() ?? false,
     /** "latitude,longitude"; empty for the middle of the city */
     mapDragendPosition: '',
     personalPosition: undefined as MapPoint | undefined,
