@@ -246,6 +246,16 @@ test('a changed ride needs its reason, and an order without a reply may exist', 
   expect([dialogs.modals[0]!.content, loading.isOpen]).toEqual([expect.stringContaining('订单可能已经生成'), false])
 })
 
+test('where the enterprise lists no reasons for a change, he gives one in his own words', async () => {
+  await open()
+  service.answerNext('QueryTripChangeReason', ok({}))
+  await page.reason.open()
+  page.reason.selectedId = page.reason.list[0]!.ReasonId
+  page.reason.textarea = '改道'
+  page.reason.confirm()
+  expect([page.reason.text, page.reason.visible]).toEqual(['改道', false])
+})
+
 test('the reasons for a change do not open over the wait for a driver', async () => {
   await open()
   await pick(roles.end, '陆家嘴')

@@ -3,6 +3,9 @@ import { type ChangeReason, QueryTripChangeReason } from '@/common/endpoints/car
 import { GetResultState, Post } from '../app'
 import { toastIt } from '../widgets'
 
+/** Offered where the enterprise lists none. */
+const otherReason: ChangeReason = { ReasonId: 132, Reason: '其他原因', ReasonKey: 'OtherReason' }
+
 /** Why a ride differs from its travel application. */
 export function changeReason() {
   const state = reactive({
@@ -23,7 +26,8 @@ export function changeReason() {
     const reply = await Post(QueryTripChangeReason, {})
     if (own !== turn) return
     if (!GetResultState(reply)) return toastIt(reply?.Msg)
-    Object.assign(state, { visible: true, list: reply?.Data?.ChangeReasonList ?? [] })
+    const list = reply?.Data?.ChangeReasonList ?? []
+    Object.assign(state, { visible: true, list: list.length ? list : [otherReason] })
   }
 
   function confirm() {

@@ -29,10 +29,11 @@ function surprises(promised: Commitment, now: Commitment) {
  * The tap is a promise: called at the tap, before anything is waited for. The returned function compares, and asks the user where the
  * answers that came since have made it another one, so that nothing goes along that no row has shown; what he has agreed to then holds.
  * More may change before he answers. Whoever has left the page meanwhile, also from under the question, has promised nothing.
+ * `seen`: what stood on the page, where not all of its rows were drawn yet.
  */
-export function promise(commitment: () => Commitment, act = '提交') {
+export function promise(commitment: () => Commitment, act = '提交', seen = commitment()) {
   const page = currentPage()
-  const promised = { ...commitment() }
+  const promised = { ...seen }
   return async () => {
     for (;;) {
       const now = commitment()

@@ -44,6 +44,8 @@ export function financeCostBelongMixin(form: FinanceForm) {
   const needTripReason = computed(() => rules.value?.needTripReason === 1)
   const IsProjectCenterRequired = computed(() => !!rules.value && !!info.value?.IsProjectCenterRequired)
   const belongingConfig = computed(() => rules.value?.costBelongConfigs ?? [])
+  /** Whether a ride can't be booked without its rows. */
+  const isFinanceAsking = computed(() => needTripReason.value || IsProjectCenterRequired.value || belongingConfig.value.length > 0)
   const costBelongDepartRule = computed(() => rules.value?.costBelongDepartRule ?? 0)
 
   const own = shallowRef<FinanceChoices>({})
@@ -113,19 +115,17 @@ export function financeCostBelongMixin(form: FinanceForm) {
     CostBelongInfo: { DepartmentId: checkFinanceDepartment.value.selectId ?? 0, CostProjectId: checkFinanceProject.value.selectId ?? 0 },
   })
 
-  /** What a tap commits him to that may follow from an answer. */
-  const financeCommitment = (): Commitment => ({
-    ...belongingConfig.value.length && {
-      费用归属部门: checkFinanceDepartment.value.selectName,
-      费用归属项目: checkFinanceProject.value.selectName,
-    },
-  })
+  /** What a tap commits him to that may follow from an answer, by the rows that the enterprise wants. */
+  const financeCommitment = (): Commitment => Object.fromEntries(belongingConfig.value.map(({ rangeValue }) => rangeValue === department
+    ? ['费用归属部门', checkFinanceDepartment.value.selectName]
+    : ['费用归属项目', checkFinanceProject.value.selectName]))
 
   return reactive({
     isOpenFinanceSystem,
     needTripReason,
     IsProjectCenterRequired,
     belongingConfig,
+    isFinanceAsking,
     costBelongDepartRule,
     checkFinanceReason,
     checkCostcenterPorject,

@@ -11,6 +11,8 @@ export interface Generation {
   /** The coupon that the form holds as soon as the list has come. */
   firstCoupon?(coupons: Coupon[]): Coupon | undefined
   bestCoupon(coupons: Coupon[], amount: number, memberOrPactType?: number): Coupon | undefined
+  /** A ticket for which the enterprise wants a typed reason has no row for the department. */
+  hidesDepartment: boolean
   /** A stay has the enterprise's cost fields even beside its finance system. */
   staysKeepCostFields: boolean
   needsApproval(traveller: CheckedTraveller, isOver: boolean): boolean | undefined
@@ -25,6 +27,7 @@ export const newest: Generation = {
   bindsApplications: true,
   typesReason: false,
   bestCoupon,
+  hidesDepartment: true,
   staysKeepCostFields: true,
   needsApproval: (traveller, isOver) => isOver ? traveller.BookOverIsNeedApprovalFlow : traveller.BookNotOverIsNeedApprovalFlow,
   keepsApproval: false,

@@ -8,7 +8,7 @@ import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
 import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { publicConfigKey } from '@/common/products'
+import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { tapToRetry, tellRefusal } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { changeSettings } from '@/common/settings'
@@ -111,10 +111,11 @@ function agree() {
 }
 const answerDialog = (confirm: boolean, cancel = !confirm) => dialogs.modals[0]!.close({ confirm, cancel })
 
-async function open({ productType = 1, who = 'traveller' as PersonName, settings = {} } = {}) {
+async function open({ productType = 1, who = 'traveller' as PersonName, settings = {}, isLoaded = true } = {}) {
   const member = service.signIn(who)
   leaveSettings(settings)
   const form = openPage(() => SampleForm(productType))
+  form.isLoaded = isLoaded
   void form.fire('load')
   void form.fire('show')
   await pass()
@@ -223,7 +224,6 @@ test('a verdict that arrives during the wait stops the order', async () => {
 
 test('the wait has a limit, and a form that was left sends nothing', async () => {
   const { form, travel, tap } = await open()
-  form.isLoaded = true
   await pass()
   const arrive = service.slow('VerifyReservationPermissions')
   await travel(['陈一鸣'])
@@ -270,6 +270,40 @@ test('whoever taps while rows are looked up waits, and reads in one question wha
   expect(orders()).toEqual([])
   await agree()
   expect(orders()).toMatchObject([{ DepartmentId: 11, ExternalBusinessOrderIds: ['SQ20260002'] }])
+})
+
+test('he has seen no row that the form did not show yet', async () => {
+  const arrive = service.slow('GetMyDepartments')
+  const { form, travel, tap } = await open({ isLoaded: false })
+  await travel(['陈一鸣'])
+  form.isLoaded = true
+  await tap()
+  arrive()
+  await pass()
+  expect(dialogs.modals[0]?.content).toBe('信息已更新：预订部门为“产品部”；陈一鸣的成本中心为“日常差旅”。是否继续预订？')
+})
+
+test('whoever orders before the form shows a total is asked about it', async () => {
+  const arrive = service.slow('GetMyCouponList')
+  const { form, travel, tap } = await open({ settings: { bookingMethod: 0 } })
+  form.isCanUseCoupon = true
+  void form.getCouponDetail()
+  await travel(['陈一鸣'])
+  await tap()
+  arrive()
+  await pass()
+  expect([dialogs.modals[0]?.content, orders()]).toEqual([`信息已更新：总价为￥${form.totalPrice}。是否继续预订？`, []])
+})
+
+test('nobody is asked about a department that has no row', async () => {
+  const arrive = service.slow('GetMyDepartments')
+  const { form, travel, tap } = await open({ productType: productTypeConfig.flight })
+  form.isNeedBookReason = true
+  await travel(['陈一鸣'])
+  await tap()
+  arrive()
+  await pass()
+  expect([dialogs.modals, orders()]).toEqual([[], [expect.objectContaining({ DepartmentId: 11 })]])
 })
 
 test('two refusals lead back one page, not two', async () => {

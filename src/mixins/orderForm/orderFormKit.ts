@@ -56,13 +56,14 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const answers = () => [finance.costBelonging, price.pointsLeft, ...checks.needed]
 
   const submission = submissionMixin(booking, {
-    sums: () => ({ 总价: price.totalPrice, 个人支付: price.amountOfPersonal }),
+    // Until the coupons have come, the form shows no total.
+    sums: () => ({ 总价: price.awaitsCoupons ? undefined : price.totalPrice, 个人支付: price.amountOfPersonal }),
+    isTripShown: () => firstShow.isTripShown,
     commitment: () => booking.isTravelBussiness
       ? {
           出差单: applicationNames(applications.instanceList),
-          预订部门: attribution.departmentName ?? '',
+          预订部门: travelInfo.showsDepartment ? attribution.departmentName ?? '' : '',
           ...costs.commitment(),
-          ...finance.financeCommitment(),
           审批人: approvers(),
         }
       : {},

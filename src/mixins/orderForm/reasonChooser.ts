@@ -8,6 +8,8 @@ export const ownReason: Reason = { ReasonId: 142, Reason: '其他原因' }
 interface Wording {
   /** What is asked for: "超规原因". */
   title: string
+  /** Offered alone, to be put into words, where the service lists none. */
+  own?: Reason
   /** The reasons that need a text. */
   typedIds?: number[]
   /** How a missing text is asked for. */
@@ -15,14 +17,15 @@ interface Wording {
 }
 
 /** One reason out of a list, some of which the user has to put into words. */
-export function reasonChooser({ title, typedIds = [ownReason.ReasonId], askToType = '请填写' }: Wording) {
+export function reasonChooser({ title, own, typedIds = [own?.ReasonId ?? ownReason.ReasonId], askToType = '请填写' }: Wording) {
   const state = reactive({ radioItems: [] as Reason[], selectedReasonId: undefined as number | undefined, textarea: '' })
   const isOtherReason = computed(() => typedIds.includes(state.selectedReasonId ?? 0))
 
   /** `text` was typed for the reason chosen earlier, if that needs one. */
   function offer(reasons: Reason[] = [], chosenId?: number, text = '') {
-    state.radioItems = reasons
-    state.selectedReasonId = chosenId
+    const isOwnAlone = own && !reasons.some(({ ReasonId }) => ReasonId)
+    state.radioItems = isOwnAlone ? [own] : reasons
+    state.selectedReasonId = isOwnAlone ? own.ReasonId : chosenId
     state.textarea = isOtherReason.value ? text : ''
   }
 
@@ -31,8 +34,9 @@ export function reasonChooser({ title, typedIds = [ownReason.ReasonId], askToTyp
     const reason = state.radioItems.find(({ ReasonId }) => ReasonId && ReasonId === state.selectedReasonId)
     if (!reason) return void Toast(`请选择${title}`)
     if (!isOtherReason.value) return { ...reason }
-    if (!state.textarea) return void Toast(`${askToType}${title}`)
-    return { ...reason, textarea: state.textarea }
+    const textarea = state.textarea.trim()
+    if (!textarea) return void Toast(`${askToType}${title}`)
+    return { ...reason, textarea }
   }
 
   const radioChange = (id: number) => void (state.selectedReasonId = id)

@@ -45,6 +45,8 @@ export interface Pending {
   renew(): void
   haveEnded(): boolean
   sums(): Commitment
+  /** Whether the rows of the business trip are drawn. */
+  isTripShown(): boolean
   /** Asks again for the answers that an order can't go without. False once the user was told why. */
   demand(): Promise<boolean>
   commitment(): Commitment
@@ -83,12 +85,15 @@ export function submissionMixin(booking: Booking, pending: Pending) {
   }
 
   /** Whether the order is still what it was at the tap. */
-  const promiseOf = (steps: Pick<OrderSteps<never>, 'commitment'>) => promise(() => ({
-    ...pending.sums(),
-    出行人: booking.travellersOf().map(({ Name }) => Name).join('、'),
-    ...pending.commitment(),
-    ...steps.commitment?.(),
-  }), '预订')
+  function promiseOf(steps: Pick<OrderSteps<never>, 'commitment'>) {
+    const commitment = (isTripShown = true): Commitment => ({
+      ...pending.sums(),
+      出行人: booking.travellersOf().map(({ Name }) => Name).join('、'),
+      ...isTripShown && pending.commitment(),
+      ...steps.commitment?.(),
+    })
+    return promise(() => commitment(), '预订', commitment(pending.isTripShown()))
+  }
 
   async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>) {
     if (isClickCreateOrder.value) return tellIfOrdered()

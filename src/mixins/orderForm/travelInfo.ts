@@ -36,6 +36,8 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
     instanceList: () => applications.instanceList,
   })
 
+  const showsDepartment = computed(() => isHotel || !generation.hidesDepartment || !booking.isNeedBookReason)
+
   const showApproval = ref(false)
   watch(
     () => overStandard.IsUseZorvelApproval
@@ -92,6 +94,7 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
   }
 
   return reactive({
+    showsDepartment,
     showsCostFields,
     costs,
     showApproval,

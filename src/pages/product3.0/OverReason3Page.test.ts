@@ -22,6 +22,7 @@ test('a reason has to be chosen, and the user\'s own has to be typed', async () 
   handleConfirm()
   expect(dialogs.toast?.title).toBe('请选择超规原因')
   chooser.radioChange(142)
+  chooser.textarea = ' '
   handleConfirm()
   expect(dialogs.toast?.title).toBe('请填写超规原因')
   chooser.textarea = '只剩这间'

@@ -9,12 +9,10 @@ import { takeAskedRow } from '@/mixins/pickers/picker'
 /** Why a booking breaks the travel standard, and the user's reason for it. */
 export function OverReason3Page() {
   const { current: data = {}, answer } = takeAskedRow<Reason, OverRuleData>()
-  const chooser = reasonChooser({ title: '超规原因' })
+  const chooser = reasonChooser({ title: '超规原因', own: ownReason })
 
   const chosen = draft('reason', () => ({ ReasonId: chooser.selectedReasonId, Reason: chooser.textarea }))() ?? data
-  // Some enterprises list none, and want one all the same.
-  if (data.reasons?.some(({ ReasonId }) => ReasonId)) chooser.offer(data.reasons, chosen.ReasonId, chosen.Reason)
-  else chooser.offer([ownReason], ownReason.ReasonId, chosen.Reason)
+  chooser.offer(data.reasons, chosen.ReasonId, chosen.Reason)
 
   function handleConfirm() {
     const reason = chooser.choice()

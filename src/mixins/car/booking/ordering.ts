@@ -70,11 +70,14 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     return tcCarParams
   }
 
+  /** Whether its row stays once it is known. */
+  const showsDepartment = () => !finance.isOpenFinanceSystem || finance.isFinanceAsking
+
   /** What a tap commits him to, by the rows of a business ride. */
   const commitment = (): Commitment => isBusiness()
     ? {
         出差申请: applicationNames(applications.instanceList.value),
-        所属部门: department.DepartmentId.value ? department.DepartmentName.value : '',
+        所属部门: department.DepartmentId.value && showsDepartment() ? department.DepartmentName.value : '',
         ...costs.commitment(),
         ...finance.financeCommitment(),
       }

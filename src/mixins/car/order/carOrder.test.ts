@@ -399,6 +399,19 @@ describe('travel information', () => {
     expect([travel.checkTravelInfo(), travel.travelChangeReason]).toEqual([true, '改期'])
   })
 
+  test('where the enterprise lists no reasons for that, he gives one in his own words', async () => {
+    const { travel, page, fire } = await atPrices('applicant')
+    travel.fields.selectBusinessTrip()
+    answerRow({ applications: [heldBy(GetSettings().MemberInfo!.MemberId!)] })
+    await fire('show')
+    await pass(1)
+    page.validTravelStandardData = { IsChangeTravel: true, ChangeReasonList: [] }
+    travel.checkOverReason()
+    travel.changeReasons.textarea = '改期'
+    travel.submitReason()
+    expect([travel.checkTravelInfo(), travel.travelChangeReason]).toEqual([true, '改期'])
+  })
+
   test('hidden rows show while their value is demanded and missing', async () => {
     service.failNext('GetMyDepartments')
     const { travel: { fields }, page } = await atPrices('applicant')
@@ -407,7 +420,7 @@ describe('travel information', () => {
     fields.selectDep()
     page.activeUseTypeItem = { UseType: 1, NeedTravelForm: 1 }
     await pass()
-    expect([fields.NeedTravelForm, fields.showsDepartment]).toEqual([0, false])
+    expect([fields.NeedTravelForm, fields.showsDepartment, fields.commitment().所属部门]).toEqual([0, false, ''])
   })
 
   test('the DiDi tab sends its order, or hands one with an application on', async () => {

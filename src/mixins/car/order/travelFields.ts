@@ -87,11 +87,13 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     return await applications.demandApplication() && await department.demandDepartment() && await costs.demand()
   }
 
+  const hidesDepartment = () => shownSettings.value.openFinanceSystem === 1
+
   /** What a tap commits him to, by these rows. */
   const commitment = (): Commitment => isBusiness()
     ? {
         出差申请: applicationNames(applications.instanceList.value),
-        所属部门: department.DepartmentId.value ? department.DepartmentName.value : '',
+        所属部门: department.DepartmentId.value && !hidesDepartment() ? department.DepartmentName.value : '',
         ...costs.commitment(),
       }
     : {}
@@ -124,7 +126,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     useReason,
     NeedTravelForm,
     // A row that is usually hidden shows while its value is demanded and missing.
-    showsDepartment: computed(() => shownSettings.value.openFinanceSystem !== 1 || !department.DepartmentId.value),
+    showsDepartment: computed(() => !hidesDepartment() || !department.DepartmentId.value),
     demandFields,
     commitment,
     checkFields,

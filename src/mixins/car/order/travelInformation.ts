@@ -12,7 +12,7 @@ import { platforms, pointOf, privateUse, type RidePlace, type UseTypeItem } from
 import { needsReason, useTypeKeys, workPlaceScene } from '../useTypes'
 import { travelFieldsMixin } from './travelFields'
 
-const otherReasonId = 132
+const otherReason = { ReasonId: 132, Reason: '其他原因' }
 
 export interface TravelHost {
   orderNo: string
@@ -41,7 +41,7 @@ export function travelInformationMixin(page: TravelHost) {
     changeReason: { ride: '', text: '' },
   })
   Object.assign(state, draft('own.ride', () => pick(state, ['didiRules', 'changeReason']))())
-  const changeReasons = reasonChooser({ title: '行程变更原因', typedIds: [otherReasonId] })
+  const changeReasons = reasonChooser({ title: '行程变更原因', own: otherReason })
   const useType = () => String([page.activeUseTypeItem.UseType, page.activeUseTypeItem.SceneType])
   const isTemporaryUse = () => page.activeUseTypeItem.UseType === useTypeKeys.temporary
   const IsCanChangeTravel = () => !!page.bookInfoData.IsCanChangeTravel

@@ -70,11 +70,7 @@ export function placingMixin(form: FormBase, { applications, attribution, costs,
 
   /** For whoever sends something: asks again for those that are missing or lost. False once the user was told why. */
   async function demandAnswers() {
-    if (isAnyUnderWay()) {
-      const isOver = await covering(() => isWaitOver(() => !isAnyUnderWay()))
-      if (!isOver) return false
-    }
-    return demandAll(form.needed)
+    return await isWaitOver(() => !isAnyUnderWay()) && demandAll(form.needed)
   }
 
   /** The form is judged only by replies that have come. */
@@ -112,7 +108,7 @@ export function placingMixin(form: FormBase, { applications, attribution, costs,
       // An answer, or what he does while he reads what has changed, may begin another check.
       const hasEnded = () => !form.validataCount && !isAnyUnderWay()
       do {
-        if (!await isChecked() || (hasEnded() && !(check() && await isKept()))) return
+        if (!await covering(isChecked) || (hasEnded() && !(check() && await isKept()))) return
       } while (!hasEnded())
       reply = await covering(() => underWay(send()), '提交中...')
     }

@@ -13,6 +13,7 @@ const secondGeneration: Generation = {
   typesReason: true,
   firstCoupon: coupons => largestFirst(coupons).find(({ IsSelect }) => IsSelect),
   bestCoupon: (coupons, amount) => largestFirst(coupons).find(coupon => coupon.IsVaild && canSuggest(coupon, amount)),
+  hidesDepartment: false,
   staysKeepCostFields: false,
   needsApproval: ({ IsNeedApprovalFlow }) => IsNeedApprovalFlow,
   keepsApproval: true,

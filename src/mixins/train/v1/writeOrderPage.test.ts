@@ -3,6 +3,7 @@ import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, pages } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
+import { GetCostCenter } from '@/common/endpoints/bills/create'
 import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import { type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { setCustomerNull } from '@/common/members/member'
@@ -164,6 +165,16 @@ describe('the plain form', () => {
     expect(cover.value).toBeDefined()
     await run(() => page.delPassenger(page.order.passengerList[0]!))
     expect(cover.value).toBeUndefined()
+  })
+
+  test('what was lost is asked for again under the cover', async () => {
+    service.failNext(GetCostCenter.address)
+    await open(TrainWriteOrderPageV1)
+    const arrive = service.slow(GetCostCenter.address)
+    await submit()
+    expect(cover.value).toBeDefined()
+    await run(arrive)
+    expect([cover.value, dialogs.modals[0]?.content]).toEqual([undefined, expect.stringContaining('陈一鸣的成本中心为')])
   })
 
   test('the proposed passenger is held to the standard', async () => {
