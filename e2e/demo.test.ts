@@ -81,9 +81,10 @@ test('alternative trains are sorted, filtered until none is left, and picked', a
 test('the grabbing speed slides, and the service button comes to rest at the nearer edge', async ({ page, signIn }) => {
   await signIn('traveller', address)
   const speed = page.getByRole('slider')
+  // Waits until the new page takes taps and stands still.
+  await speed.hover()
   const { x, y, width, height } = (await speed.boundingBox())!
-  // Waits until the new page takes taps.
-  await speed.hover({ position: { x: 1, y: height / 2 } })
+  await page.mouse.move(x + 1, y + height / 2)
   await page.mouse.down()
   await page.mouse.move(x + width * 0.7, y + height / 2, { steps: 5 })
   await page.mouse.up()

@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test'
-import { leaveInRecord } from './app'
+import { expect, leaveInRecord } from './app'
 
-/** Draws a finger over the screen. */
+/** Draws a finger over the screen, once it takes touches: a page that has just come to the front doesn't. */
 export async function drag(page: Page, from: [x: number, y: number], to: [x: number, y: number]) {
+  const isTaken = () => page.evaluate(([x, y]) => !!document.elementFromPoint(x, y)?.closest('.kit-page'), from)
+  await expect.poll(isTaken).toBe(true)
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: [x: number, y: number][]) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) })

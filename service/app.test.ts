@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { type Envelope, type NoParams, query } from '../src/common/endpoint'
 import { GetPublicConfigure, GetServerPhone, GetSystemTime } from '../src/common/endpoints/app/config'
 import { getHolidayCalendarApi } from '../src/common/endpoints/app/holidays'
@@ -91,6 +91,17 @@ test('calls go wrong as a test wants it', async () => {
   expect(await call()).toBeUndefined()
   expect(network.isNoNet).toBe(true)
   expect(service.calls(address)).toHaveLength(5)
+})
+
+test('a call that a test has left hanging ends in no later one', async () => {
+  vi.useFakeTimers()
+  startService().silent(GetSystemTime.address)
+  const end = vi.fn()
+  $request({ apiName: GetSystemTime }).then(end, end)
+  await vi.advanceTimersByTimeAsync(1000)
+  startService()
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(end).not.toHaveBeenCalled()
 })
 
 test('browsers with different worlds do not meet, and each has its own day and troubles', async () => {

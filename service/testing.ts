@@ -1,5 +1,5 @@
 import type { ConfigType } from 'dayjs'
-import { expect } from 'vitest'
+import { afterEach, expect } from 'vitest'
 import { createApp } from 'vue'
 import { configuredIds, service as addresses } from '../src/common/addresses'
 import { globalData, resetGlobalData } from '../src/common/globalData'
@@ -60,6 +60,8 @@ export const noFinance = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongIn
 const identity = ['MemberId', 'Token', 'PlatId', 'RefId', 'Version', 'MemberMac', 'PhoneType']
 
 let latestWorld: World | undefined
+afterEach(() => (latestWorld = undefined))
+
 let stopTrips: ReturnType<typeof startTrips> | undefined
 
 /** Logic that is opened without its own address goes on with the trip of the page below. */
@@ -110,11 +112,12 @@ export function startService({ now }: { now?: ConfigType } = {}) {
     const request = new Request(new URL(url, 'http://localhost'), { ...init, headers, body })
     sent.push({ url, headers: headers as Record<string, string>, body: typeof body === 'string' ? JSON.parse(body) : {} })
     if (isOffline) return reject(new TypeError('No network'))
-    signal?.addEventListener('abort', () => reject(signal.reason))
+    // What an earlier test has left under way must not lead this one's user elsewhere, nor fail it when its two minutes are over.
+    const isOver = () => world !== latestWorld
+    signal?.addEventListener('abort', () => isOver() || reject(signal.reason))
     const answer = async () => app.fetch(request, { world })
     answer().then((reply) => {
-      // What an earlier test has left under way must not lead this one's user elsewhere.
-      if (world !== latestWorld) return
+      if (isOver()) return
       if (reply.type === 'error') reject(new TypeError('No reply'))
       else resolve(reply)
     }, reject)

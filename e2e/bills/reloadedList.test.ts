@@ -7,7 +7,6 @@ test('after the phone has ended the app, a list has its tab, and the words that 
   await page.getByRole('button', { name: '查看已完成单据' }).click()
   await words.fill('没有这张单据')
   await expect(bills).toContainText('暂无')
-  await page.waitForTimeout(500)
   await endApp(page)
   await expect(words).toHaveValue('没有这张单据')
   await expect(page.getByRole('button', { name: '查看未完成单据' })).toBeVisible()

@@ -10,7 +10,7 @@ const range = (low: string | number, high: string | number) => low === high ? `$
 const yuan = (amount: number) => Number.isInteger(amount) ? `${amount}` : amount.toFixed(2)
 
 export const selectedIn = (type: CarTypeGroup) => offersOf(type).filter(offer => offer.IsSelected)
-export const isAllSelected = (type: CarTypeGroup) => offersOf(type).every(offer => offer.IsSelected)
+export const isAllSelected = (type: CarTypeGroup) => !!selectedIn(type).length && offersOf(type).every(offer => offer.IsSelected)
 export const offerPrice = (offer: CarOffer) => range(offer.CarPrice, topOf(offer))
 
 /** The range of what is chosen of a car type, else the service's. */

@@ -3,6 +3,7 @@ import { standingAnswer } from '@/kit/answer'
 import type { Envelope } from '@/common/endpoint'
 import { type CarOffer, type CarPrices, type CarTypeGroup, QueryPrice } from '@/common/endpoints/car/prices'
 import { layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
+import { quotedTypes } from '@/mixins/car/ride'
 import { countdownMixin } from '@/mixins/orders/countdown'
 import { GetResultState, Post } from '../app'
 import { toastIt } from '../widgets'
@@ -53,8 +54,9 @@ export function prices(trip: Trip, onRefused: () => void) {
     toastIt((refusal.reason as Envelope).Msg)
   }, { flush: 'sync' })
 
-  function show(priceList: CarPrices) {
-    for (const type of priceList.PriceList ?? []) type.IsCanSelected ||= !!priceList.CarTypeLimit?.includes(type.CarTypeId)
+  function show(reply: CarPrices) {
+    const priceList = { ...reply, PriceList: quotedTypes(reply.PriceList) }
+    for (const type of priceList.PriceList) type.IsCanSelected ||= !!priceList.CarTypeLimit?.includes(type.CarTypeId)
     const { own } = state
     Object.assign(state, { priceList, isCheckedInsurance: false, onlyChoosable: false })
     if ([optional, preselected, required].includes(showType.value))

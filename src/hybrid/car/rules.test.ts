@@ -9,7 +9,7 @@ import { bucketOf, routeTexts, trafficRuns } from './mapRules'
 import { amountOf, getCountdown } from './orderTexts'
 import { formatDate, timeColumns, wheelsOf } from './pickTimer'
 import { timeText } from './timeText'
-import { barForInsurance, cancelCheckedInsurance, setPriceCheckedByCarType, summaryOf } from './priceList'
+import { barForInsurance, cancelCheckedInsurance, isAllSelected, setPriceCheckedByCarType, summaryOf } from './priceList'
 
 test.each([
   [999, 30, 2, '999米', 1],
@@ -71,6 +71,7 @@ test('a car type may have no offers', () => {
   const PriceList = [{ ...type, CarPriceList: undefined }, type]
   barForInsurance({ ...prices, PriceList }, 2)
   expect(summaryOf({ ...prices, PriceList }).checkPriceList).toHaveLength(1)
+  expect(PriceList.map(isAllSelected)).toEqual([false, true])
 })
 
 test('the insurance bars what the enterprise no longer covers, until it is cleared', () => {

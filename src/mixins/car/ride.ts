@@ -54,4 +54,6 @@ export const pointOf = ({ Longitude, Latitude }: Pick<CarPlace, 'Longitude' | 'L
 
 export const isDidi = (offer: CarOffer) => offer.CarSupplier === platforms.didi
 export const offersOf = ({ CarPriceList = [] }: CarTypeGroup) => CarPriceList
+/** Car types of which none has an offer are no price list. */
+export const quotedTypes = (types: CarTypeGroup[] = []) => types.some(type => offersOf(type).length) ? types : []
 export const chosenIn = (group: CarTypeGroup) => offersOf(group).filter(offer => offer.IsCanSelected && offer.IsSelected)

@@ -280,6 +280,7 @@ test('prices are renewed after nine minutes, but only after a call that has fail
 test.each([
   ['refused', () => service.answerNext(QueryPrice.address, refuse('暂无运力')), '暂无运力'],
   ['unanswered', () => service.failNext(QueryPrice.address), '网络异常，请检查网络'],
+  ['answered without offers', () => service.answerNext(QueryPrice.address, ok({ PriceList: [{ CarType: '经济型', CarTypeId: 1 }] })), ''],
 ])('a price query that is %s says why and can be repeated', async (_, spoil, message) => {
   spoil()
   await openPrices()

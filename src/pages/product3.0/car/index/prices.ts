@@ -6,7 +6,7 @@ import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { chosenCodes, layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
-import { chosenIn, isDidi, offersOf, pointOf, privateUse, type UseTypeItem } from '@/mixins/car/ride'
+import { chosenIn, isDidi, offersOf, pointOf, privateUse, quotedTypes, type UseTypeItem } from '@/mixins/car/ride'
 import { useTypeKeys } from '@/mixins/car/useTypes'
 import { type Answer, answerMixin } from '@/mixins/common/answer'
 import { countdownMixin } from '@/mixins/orders/countdown'
@@ -147,8 +147,8 @@ export function prices(trip: Trip, host: PricesHost) {
   onAnswer(quote, ({ PriceList = [] }) => {
     const hadDidi = isIncludeDidi.value
     validity.start(validMs)
-    const groups = PriceList.map(group =>
-      ({ ...group, CarPriceList: offersOf(group).filter(offer => !host.isFilterDidi() || !isDidi(offer)) }))
+    const groups = quotedTypes(PriceList.map(group =>
+      ({ ...group, CarPriceList: offersOf(group).filter(offer => !host.isFilterDidi() || !isDidi(offer)) })))
     if (own) layChoice(groups, own)
     const isRestored = !!own || restoreChoice(groups, store.userSelectedPrice ?? [])
     if (wayWithoutDidi === way()) groups.flatMap(chosenIn).filter(isDidi).forEach(offer => (offer.IsSelected = false))
@@ -156,7 +156,7 @@ export function prices(trip: Trip, host: PricesHost) {
     // Only with its marks: the application hangs on whether DiDi is chosen.
     held.priceList = groups
     if (!isRestored) recordChoice()
-    if (!own || !PriceList.length) return
+    if (!own || !groups.length) return
     tellMissing(held.priceList, own)
     submitChangePrice()
   })
