@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { railPassword } from '../../service/subjects/railAccounts/accounts'
-import { expect, people, test } from '../app'
+import { endApp, expect, people, test } from '../app'
 
 function handsOn(page: Page) {
   const top = page.locator('.kit-page:not(.kit-page--covered)')
@@ -47,6 +47,9 @@ test('after a sign-in by code a passenger is added and verified, and two are pic
   await expect(top.getByLabel('姓名')).toHaveValue('邓子墨')
   await button('保存并核验').tap()
   await expect(top.getByRole('timer')).toContainText('有效倒计时')
+  // He writes the message in another app, and the phone ends this one.
+  await endApp(page)
+  await expect(top.getByText('邓子墨')).toBeVisible()
   await button('我已完成核验，刷新结果').tap()
   await expect(top.getByText('已通过')).toBeVisible()
   await page.goBack()
