@@ -107,16 +107,18 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   Object.assign(world, { empties: mannerOf(currentTestName), gaps: gapsOf(currentTestName) })
   const sent: SentCall[] = []
   let isOffline = false
+  let unanswered = 0
 
   carrier.fetch = (url, { headers, body, signal, ...init } = {}) => new Promise((resolve, reject) => {
     const request = new Request(new URL(url, 'http://localhost'), { ...init, headers, body })
     sent.push({ url, headers: headers as Record<string, string>, body: typeof body === 'string' ? JSON.parse(body) : {} })
     if (isOffline) return reject(new TypeError('No network'))
+    unanswered++
     // What an earlier test has left under way must not lead this one's user elsewhere, nor fail it when its two minutes are over.
     const isOver = () => world !== latestWorld
     signal?.addEventListener('abort', () => isOver() || reject(signal.reason))
     const answer = async () => app.fetch(request, { world })
-    answer().then((reply) => {
+    answer().finally(() => unanswered--).then((reply) => {
       if (isOver()) return
       if (reply.type === 'error') reject(new TypeError('No reply'))
       else resolve(reply)
@@ -151,6 +153,11 @@ export function startService({ now }: { now?: ConfigType } = {}) {
     },
     /** Calls to the address hang from now on. */
     silent: (address: string) => next(address, { way: 'silent', once: false }),
+    /** Until the pages have all that they have asked for: he reads it before he taps. */
+    async settled() {
+      do await new Promise(resolve => setTimeout(resolve))
+      while (unanswered)
+    },
     /** The phone has no network, until `offline(false)`. */
     offline(value = true) {
       isOffline = value

@@ -27,10 +27,11 @@ const texts = ['MinPrice', 'TravelStandardCashBackPrice', 'GroupCouponPrice', 'P
 
 const asText = value => typeof value === 'number' ? String(value) : Array.isArray(value) ? value.map(asText) : value
 
-export function variationOf(seed) {
+/** Lists named in `whole` lose no entries. */
+export function variationOf(seed, whole = []) {
   const random = randomOf(seed * 31 + 7)
   const manner = random.of(['kept', 'null', 'absent'])
-  const some = (names, share) => names.filter(() => random.is(share))
+  const some = (names, share) => names.filter(name => random.is(share) && !whole.includes(name))
   const lengths = Object.fromEntries([...some(shortLists, 0.1).map(name => [name, 1]), ...some(emptyLists, 0.05).map(name => [name, 0])])
   /** Half of the walks meet entries that lack a list of their own. */
   const gaps = random.is(0.5) ? service.gapsOf(`walk ${seed}`) : undefined

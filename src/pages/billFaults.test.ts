@@ -68,6 +68,7 @@ function filled<Logic extends object>(
   return async () => {
     const form = await openShown(logic, query)
     await fill(form)
+    await service.settled()
     return { form: form as Opened<object>, send: () => button(form).catch(tellRefusal) }
   }
 }

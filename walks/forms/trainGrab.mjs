@@ -6,6 +6,8 @@ const rowOf = (text, name) => (new RegExp(`${name} (\\S+) 多选`).exec(text)?.[
 /** The newest form for a train that is sold out, with the other days, trains and seats that may do. */
 export default {
   ...newest,
+  // The price is that of the dearest seat that he accepts on any of the trains.
+  whole: ['TicketList', 'SeatItems'],
   open: ['/pages/product3.0/train/list', /^G(7|8|11|12)次$/, /抢票/, /^抢 可候补/],
   taps: [[2, /乘车人/], [6, /^备选|截止时间/], [1, /保险|险$/]],
   compare(shown, sent, context) {

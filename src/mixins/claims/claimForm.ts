@@ -6,6 +6,7 @@ import { followChanges } from '@/common/orderNews'
 import { bringsCostCenter, type DraftGroup, linkApplication } from '@/common/travel/reimbursementDraft'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { answerMixin } from '@/mixins/common/answer'
+import type { Commitment } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { getAmount } from './amounts'
@@ -28,7 +29,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     module: moduleName,
     source: { ...module.source, type },
     amount: (): string => amounts.value.costAmount,
-    promise: (): Record<string, string | undefined> => ({
+    commitment: (): Commitment => ({
       报销人: claimant.checkMemberName,
       // Without the loans he expects to be paid all.
       企业应付: amounts.value.enterpriseAmount,

@@ -22,6 +22,7 @@ import { newBills } from '@/mixins/bills/list/modules'
 import { chosenFor } from '@/mixins/pickers/picker'
 import { addCost, type Cost, type CostDraft } from '../../../service/subjects/accountBook/store'
 import { costRow } from '../../../service/subjects/accountBook/views'
+import { accountWithId } from '../../../service/subjects/billAccounts/accounts'
 import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
 import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Bill } from '../../../service/subjects/bills/record'
@@ -103,6 +104,18 @@ async function expectChecks(form: { submit(): Promise<void> }, steps: Record<str
     expect(toast()).toBe(message)
     await mend()
   }
+  await service.settled()
+}
+
+/** What he is asked before it is sent, and how he agrees. */
+async function doubted(sending: Promise<void>) {
+  await vi.waitUntil(() => dialogs.modals.length)
+  const [modal] = dialogs.modals
+  const agree = () => {
+    modal!.close({ confirm: true, cancel: false })
+    return sending
+  }
+  return { question: modal!.content, agree }
 }
 
 describe('the new module', () => {
@@ -127,7 +140,7 @@ describe('the new module', () => {
       '请选择所在部门': () => form.checkDepartment({ DepartmentId: 12, DepartmentName: '市场部' }),
     })
     form.otherImageList = ['/ticket.jpg']
-    chosenPayee.give({ CollectionInfoId: 2 }, currentPage())
+    chosenPayee.give(accountWithId(service.world, member, 2)!, currentPage())
     await form.fire('show')
     service.failNext('SaveExpenseInfo')
     await form.submit()
@@ -307,9 +320,10 @@ test('a claim is not paid out in full because its loans did not come', async () 
   service.failNext('GetBillList')
   await form.submit()
   expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['网络异常，请检查网络', []])
-  await form.submit()
-  expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['企业应付已变为0.00，请核对后再提交', []])
-  await form.submit()
+  await service.settled()
+  const { question, agree } = await doubted(form.submit())
+  expect([question, service.calls('AddReimbursementBill')]).toEqual(['信息已更新：企业应付由“19.50”变为“0.00”。是否继续提交？', []])
+  await agree()
   expect(sent('AddReimbursementBill')).toMatchObject({ WriteOffAmount: '19.50', EnterprisePayAmount: '0.00' })
 })
 
@@ -346,9 +360,10 @@ test('an advance is read again before a claim is sent: another may have used it 
   form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
   leaveAdvance(100)
   await form.loans.load()
+  await service.settled()
   leaveAdvance(30)
-  await form.submit()
-  expect([toast(), service.calls('SaveExpenseInfo')]).toEqual(['企业应付已变为570.00，请核对后再提交', []])
+  const { question } = await doubted(form.submit())
+  expect([question, service.calls('SaveExpenseInfo')]).toEqual(['信息已更新：企业应付由“500.00”变为“570.00”。是否继续提交？', []])
 })
 
 test('a cost that doesn\'t fit is marked wherever it is, and forgotten once it is corrected', async () => {
@@ -384,13 +399,16 @@ test('a claim stops when its sum has changed since the tap', async () => {
   await charged(form, 0, '市场部')
   form.Remark = '设备'
   form.checkPayer(form.PayEnterpriseInfoList[0]!)
+  await service.settled()
+  const { length } = service.calls('GetMyApprovaler')
   const arrive = service.slow('GetMyApprovaler')
   const sending = form.submit()
-  await vi.waitUntil(() => service.calls('GetMyApprovaler').length > 1)
+  await vi.waitUntil(() => service.calls('GetMyApprovaler').length > length)
   tellCostChanged(corrected.id, { ...costRow(service.world, corrected), PayAmount: 8000 })
   arrive()
-  await sending
-  expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['金额已变为8000.00，请核对后再提交', []])
+  const { question } = await doubted(sending)
+  expect([question, service.calls('AddReimbursementBill')])
+    .toEqual([expect.stringMatching(/^信息已更新：金额由“600.00”变为“8000.00”/), []])
 })
 
 test('a cost that is changed or removed elsewhere is so in every claim that has chosen it', async () => {
@@ -530,8 +548,9 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
   await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
   Object.assign(form, { Remark: '代报销', otherImageList: ['/ticket.jpg'] })
   form.checkPayer(form.PayEnterpriseInfoList[1]!)
-  chosenPayee.give({ CollectionInfoId: 2 }, currentPage())
+  chosenPayee.give(accountWithId(service.world, member, 2)!, currentPage())
   await form.fire('show')
+  await service.settled()
   await form.submit()
   expect(service.calls('ValidateTravelReimbursementBill')).toEqual([])
   const CostCenter = { CostCenterId: 12, CostCenterType: 1, CostCenterName: '市场部' }

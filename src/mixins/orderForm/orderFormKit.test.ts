@@ -78,6 +78,7 @@ function SampleForm(productType: number) {
     done: ({ animated = true } = {}) => state.overlay.push(animated ? 'ticked' : 'closed'),
   }
   const submit = () => kit.submitOrder(overlay, {
+    commitment: () => ({ 手机号: '' }),
     check: () => kit.checkTravelInfo() && kit.checkBookable(),
     send: () =>
       ask(Create, { ...booked(), ...kit.orderFields(), IsSelfPaid: kit.isSelfPaid, ExternalBusinessOrderIds: kit.applicationIds }),

@@ -20,10 +20,13 @@ export interface CheckingOverlay {
   done(options?: { animated?: boolean }): void
 }
 
+/** Every order names somebody to call, and his number may come only after the tap. */
+export type OrderCommitment = Commitment & { 手机号: string | undefined }
+
 /** A product's part in the submission. */
 export interface OrderSteps<Answer extends Envelope> {
   /** What the tap commits the user to beyond the sums and the people. */
-  commitment?(): Commitment
+  commitment(): OrderCommitment
   /** Whether the form is whole, judged by what has come. When it gives false, it has told the user why. */
   check(): boolean
   /** The overlay has opened. */
@@ -90,7 +93,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       ...pending.sums(),
       出行人: booking.travellersOf().map(({ Name }) => Name).join('、'),
       ...isTripShown && pending.commitment(),
-      ...steps.commitment?.(),
+      ...steps.commitment(),
     })
     return promise(() => commitment(), '预订', commitment(pending.isTripShown()))
   }

@@ -43,7 +43,7 @@ export function BillCreateDailyApplyPage() {
     module: 'classic',
     source: billSources.daily,
     amount: () => totalAmount.value,
-    promise: center.promisedCenter,
+    commitment: center.promisedCenter,
     prefill(bill) {
       const lines = (bill.ConsumptionDetails ?? []).map(({ ConsumptionId, ConsumptionTypeName, ConsumptionAmount }) =>
         newLine({ Id: ConsumptionId, Name: ConsumptionTypeName ?? '', Amount: String(ConsumptionAmount) }))

@@ -62,11 +62,18 @@ async function expectChecks(form: { submitApply(): Promise<void> }, steps: Recor
     expect(toast()).toBe(message)
     await mend()
   }
+  await service.settled()
 }
 
 async function confirmed(asking: Promise<void>) {
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await asking
+}
+
+/** What he is asked before it is sent, and how he agrees. */
+async function doubted(sending: Promise<void>) {
+  await vi.waitUntil(() => dialogs.modals.length)
+  return { question: dialogs.modals[0]!.content, agree: () => confirmed(sending) }
 }
 
 describe('daily application', () => {
@@ -79,6 +86,7 @@ describe('daily application', () => {
       form.InputAmount(form.costTypes[index]!, amount)
     }
     form.checkDepartment(department(11))
+    await service.settled()
     return form
   }
 
@@ -112,13 +120,27 @@ describe('daily application', () => {
     expect(again.totalAmount).toBe(10.1)
   })
 
-  test('is not charged to a cost centre that came after the tap', async () => {
-    const arrive = service.slow('GetCostCenter')
+  test('is charged to a cost centre that came after the tap only if he agrees', async () => {
+    service.failNext('GetCostCenter')
     const form = await filled()
-    const sending = form.submitApply()
-    arrive()
-    await sending
-    expect([toast(), service.calls('CreateDailyApplyBill')]).toEqual([`成本中心已变为${form.costCenter.selectName}，请核对后再提交`, []])
+    const { question, agree } = await doubted(form.submitApply())
+    const { selectId, selectName } = form.costCenter
+    expect([question, service.calls('CreateDailyApplyBill')]).toEqual([`信息已更新：成本中心为“${selectName}”。是否继续提交？`, []])
+    await agree()
+    expect(sent('CreateDailyApplyBill')).toMatchObject({ CostCenter: { CostCenterId: selectId } })
+  })
+
+  test('goes to approvers who came after the tap only if he agrees', async () => {
+    service.failNext('GetMyApprovaler')
+    const form = await filled()
+    const first = form.submitApply()
+    await vi.waitUntil(() => dialogs.modals.length)
+    expect(dialogs.modals).toMatchObject([{ content: '信息已更新：审批人为“林晓、顾远”。是否继续提交？', confirmText: '继续提交' }])
+    dialogs.modals[0]!.close({ confirm: false, cancel: true })
+    await first
+    expect(service.calls('CreateDailyApplyBill')).toEqual([])
+    await form.submitApply()
+    expect(sent('CreateDailyApplyBill')).toMatchObject({ ApprovalerInfos: approvers('林晓') })
   })
 
   test('wants its chosen approver, and can be sent again after no reply', async () => {
@@ -188,7 +210,9 @@ describe('daily application', () => {
     Object.assign(newest().details, { costCenter: { CostCenter: 'ERP升级', CostCenterId: 303, CostCenterType: 2 } })
     const query = { reSubmitSerialNo: newest().no }
     service.answerNext('GetCostCenter', refuse('暂无权限'))
-    await (await open(BillCreateDailyApplyPage, query)).submitApply()
+    const again = await open(BillCreateDailyApplyPage, query)
+    await service.settled()
+    await again.submitApply()
     expect(sent('CreateDailyApplyBill')).toMatchObject({ CostCenter: { CostCenterId: 303 } })
   })
 
@@ -341,9 +365,10 @@ describe('travel application', () => {
     form.Remark = '巡店'
     await describeTrip(form, 0, '上海', '杭州')
     await vi.waitFor(() => expect(form.costCenter.selectId).toBeTruthy())
+    await service.settled()
     service.answerNext(queryTripTitleApi.address, ok(['松岭机械有限公司']))
-    await form.submitApply()
-    expect([toast(), service.calls('CreateTrevalApplyBill')]).toEqual(['开票单位已变为松岭机械有限公司，请核对后再提交', []])
+    const { question } = await doubted(form.submitApply())
+    expect([question, service.calls('CreateTrevalApplyBill')]).toEqual(['信息已更新：开票单位为“松岭机械有限公司”。是否继续提交？', []])
   })
 })
 
@@ -479,6 +504,7 @@ test('a payment that is sent again keeps its date only while that lies ahead', a
   for (const [payTime, sentTime] of [['2050-01-01 10:00', '2050-01-01 10:00'], ['2020-01-01 10:00', '1900-01-01']]) {
     Object.assign(payment.details, { payTime })
     const form = await open(BillCreatePaymentPage, query)
+    await service.settled()
     await form.submitApply()
     expect(sent('CreatePaymentBill')).toMatchObject({ PayTime: sentTime })
     expect(shown()).toContain(newest().no)
@@ -490,12 +516,13 @@ test('a bill that is sent again names an account that was corrected since before
   const payment = billsOf(service.world).find(({ no }) => no === 'FK20260201')!
   const account = accountWithId(service.world, payer, 2)!
   Object.assign(payment.details, { account: { ...account } })
-  Object.assign(account, { CollectionName: '李文', BankAccount: '6222000011112222' })
   const form = await open(BillCreatePaymentPage, { reSubmitSerialNo: payment.no })
-  await form.submitApply()
-  expect([toast(), service.calls('CreatePaymentBill')]).toEqual(['收款信息已变为李文 6222000011112222，请核对后再提交', []])
+  await service.settled()
+  Object.assign(account, { CollectionName: '李文', BankAccount: '6222000011112222' })
+  const { question, agree } = await doubted(form.submitApply())
+  expect([question, service.calls('CreatePaymentBill')]).toEqual([expect.stringMatching(/^信息已更新：收款信息由“.+”变为“李文 6222000011112222”。是/), []])
   expect(form.showCollection).toMatchObject({ CollectionName: '李文' })
-  await form.submitApply()
+  await agree()
   expect(sent('CreatePaymentBill')).toMatchObject({ CollectionId: 2 })
 })
 
@@ -583,9 +610,10 @@ describe('repayment', () => {
     Object.assign(details, { account: { ...payAccountsOf(enterprise)[0], BankAccount: '3105' } })
     const form = await open(ExpenseCreateRepaymentPage, { reSubmitSerialNo: no })
     form.loanBillInfos = [{ BillSerialNo: 'JK20260204', NotWriteOffAmount: 800 }]
-    await form.submitApply()
-    expect([toast(), service.calls('CreateRepaymentExpense')])
-      .toEqual([`还款账号已变为${payAccountsOf(enterprise)[0]!.BankAccount}，请核对后再提交`, []])
+    await service.settled()
+    const { question } = await doubted(form.submitApply())
+    const { BankAccount } = payAccountsOf(enterprise)[0]!
+    expect([question, service.calls('CreateRepaymentExpense')]).toEqual([`信息已更新：还款账号由“3105”变为“${BankAccount}”。是否继续提交？`, []])
   })
 
   test('by batches has their sum as its amount', async () => {
@@ -624,8 +652,10 @@ describe('repayment', () => {
     // One of them has been paid back meanwhile, and a part of the other.
     const rest = okFields({ Result: { LoanBatchList: [{ BatchNumber: numbers[1], Amount: 0.15 }] } })
     service.answerNext('GetLoanBatchList', rest)
-    await again.submitApply()
-    expect([toast(), service.calls('CreateRepaymentBill').length]).toEqual(['金额已变为0.15，请核对后再提交', 1])
+    await service.settled()
+    const { question } = await doubted(again.submitApply())
+    expect([question, service.calls('CreateRepaymentBill').length]).toEqual(['信息已更新：金额由“0.30”变为“0.15”。是否继续提交？', 1])
+    dialogs.modals[0]!.close({ confirm: false, cancel: true })
     service.answerNext('GetLoanBatchList', rest)
     again.selectPriceNo()
     ;(await loaded(enterPage(RepaymentBatchPickerPage))).onConfirm()

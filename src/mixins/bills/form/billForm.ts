@@ -10,6 +10,7 @@ import type { Department } from '@/common/endpoints/enterprise/costCenters'
 import { Toast } from '@/common/feedback'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { answerMixin } from '@/mixins/common/answer'
+import { type Commitment, promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -29,8 +30,8 @@ export interface BillFormHost<Detail extends BillDetail> {
   source: BillSource<Detail>
   /** The sum by which the approvers are found. First read at load. */
   amount(): string | number
-  /** What else a tap on "提交" commits the user to, by its name, as he reads it; empty while nothing is chosen. */
-  promise?(): Record<string, string | undefined>
+  /** What else a tap on "提交" commits the user to, as he reads it. */
+  commitment?(): Commitment
   /** For a resubmission; description, department, paying unit and pictures are taken already. */
   prefill(bill: Detail): void
 }
@@ -159,17 +160,15 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
 
   function payeeText() {
     const { CollectionName = '', BankAccount = '' } = payee.showCollection.value
-    return `${CollectionName} ${BankAccount}`.trim() || undefined
+    return `${CollectionName} ${BankAccount}`.trim()
   }
-  /** What a tap on "提交" commits the user to, as he reads it. */
-  const promise = (): Record<string, string | undefined> => ({
+  /** What a tap on "提交" commits the user to. The sum is a text: less than he saw surprises whoever is paid. */
+  const commitment = (): Commitment => ({
     金额: String(host.amount()),
     收款信息: payeeText(),
-    审批人: (needApprovalProcess.value && approval.nodes?.map(({ AuditorName }) => AuditorName).join('、')) || undefined,
-    ...host.promise?.(),
+    审批人: needApprovalProcess.value ? approval.nodes?.map(({ AuditorName }) => AuditorName).join('、') : '',
+    ...host.commitment?.(),
   })
-  const keeps = (promised: ReturnType<typeof promise>, now = promise()) => Object.entries(promised).every(([name, value]) =>
-    passes(value === undefined || value === now[name], `${name}已变为${now[name] || '空'}，请核对后再提交`))
 
   const waiting = submitMixin()
   const sending = creationMixin({ kind: `bill${BillType}`, thing: '单据', list: BillType === travelApplication ? travelList : module.list })
@@ -179,15 +178,17 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     if (isSubmit || currentPage() !== page) return
     isSubmit = true
     try {
-      const promised = promise()
+      const isPromised = promise(commitment)
       // What a bill to send again holds, and the unit that pays for it, may come only after the tap.
       const isShown = takesEntries.value && (!module.commonInfo || !!info.value)
       let approvers: ApprovalerInfos | null = null
       async function isReady() {
         if (!await fill() || !await check()) return false
         copyAmount()
-        if (needApprovalProcess.value && !(await approval.demand() && (approvers = approval.getApprovalerList(true)))) return false
-        return keeps(promised) && passes(isShown, '表单信息刚加载出来，请核对后再提交')
+        if (needApprovalProcess.value && !(await approval.demand() && approval.getApprovalerList(true))) return false
+        if (!passes(isShown, '表单信息刚加载出来，请核对后再提交') || !await isPromised()) return false
+        if (needApprovalProcess.value) approvers = approval.getApprovalerList(true)
+        return !needApprovalProcess.value || !!approvers
       }
       let mayGo = false
       if (!await waiting.submit(async () => (mayGo = await isReady()), '提交中...') || !mayGo) return

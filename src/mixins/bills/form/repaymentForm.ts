@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import type { RepaymentDetail } from '@/common/endpoints/bills/details'
+import type { Commitment } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { formatAmountInput } from '../fields/amount'
@@ -12,7 +13,7 @@ import { isChosenDate, noDate } from './noDate'
 export function repaymentFormMixin(
   module: 'repayment' | 'finance',
   prefill: (bill: RepaymentDetail) => void,
-  promise?: () => Record<string, string | undefined>,
+  commitment?: () => Commitment,
 ) {
   const state = reactive({ paymentAmount: '', paymentDate: noDate })
   useEntries().keep(state, 'paymentAmount', 'paymentDate')
@@ -20,7 +21,7 @@ export function repaymentFormMixin(
     module,
     source: module === 'repayment' ? billSources.newRepayment : { ...billSources.repayment, typeKey: 'ExpenseType' },
     amount: () => formatAmountInput(state.paymentAmount),
-    promise,
+    commitment,
     prefill(bill) {
       state.paymentAmount = String(bill.RepaymentAmount ?? '')
       state.paymentDate = bill.RepaymentDate || noDate

@@ -73,15 +73,16 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   /** Whether its row stays once it is known. */
   const showsDepartment = () => !finance.isOpenFinanceSystem || finance.isFinanceAsking
 
-  /** What a tap commits him to, by the rows of a business ride. */
-  const commitment = (): Commitment => isBusiness()
-    ? {
-        出差申请: applicationNames(applications.instanceList.value),
-        所属部门: department.DepartmentId.value && showsDepartment() ? department.DepartmentName.value : '',
-        ...costs.commitment(),
-        ...finance.financeCommitment(),
-      }
-    : {}
+  /** What a tap commits him to. */
+  const commitment = (): Commitment => ({
+    手机号码: choices.contactPhone,
+    ...isBusiness() && {
+      出差申请: applicationNames(applications.instanceList.value),
+      所属部门: department.DepartmentId.value && showsDepartment() ? department.DepartmentName.value : '',
+      ...costs.commitment(),
+      ...finance.financeCommitment(),
+    },
+  })
 
   const ride = () => [isBusiness(), choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   /** The stored order, if all checks pass; the first gap is told. */

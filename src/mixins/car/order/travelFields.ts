@@ -90,13 +90,14 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   const hidesDepartment = () => shownSettings.value.openFinanceSystem === 1
 
   /** What a tap commits him to, by these rows. */
-  const commitment = (): Commitment => isBusiness()
-    ? {
-        出差申请: applicationNames(applications.instanceList.value),
-        所属部门: department.DepartmentId.value && !hidesDepartment() ? department.DepartmentName.value : '',
-        ...costs.commitment(),
-      }
-    : {}
+  const commitment = (): Commitment => ({
+    手机号码: phone.contactPhone.value,
+    ...isBusiness() && {
+      出差申请: applicationNames(applications.instanceList.value),
+      所属部门: department.DepartmentId.value && !hidesDepartment() ? department.DepartmentName.value : '',
+      ...costs.commitment(),
+    },
+  })
 
   /** The first gap is told. */
   function checkFields() {

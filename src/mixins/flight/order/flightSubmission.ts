@@ -24,6 +24,7 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
   async function submitOrder(overlay: CheckingOverlay) {
     if (!order.isOnSale()) return
     await kit.submitOrder(overlay, {
+      commitment: () => ({ 手机号: order.contactPhone }),
       check: () => hasTravellers() && isFilledIn() && kit.checkBookable(),
       send: () => sendOrder(kit, order),
       onCreated: created => created.AdditionalProduct?.IsCanAdditional ? openOffer(created) : leadOn(created),

@@ -14,6 +14,7 @@ import { toFen } from '@/common/utils/money'
 import { turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
+import type { OrderCommitment } from '@/mixins/orderForm/submission'
 import type { Guests } from './guests'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 import { arrivalIn, isArrivalOver, tellArrivalOver } from './rate'
@@ -146,8 +147,17 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     state.checkLastArrTime = offered.times.find(({ Time }) => Time.endsWith(hour)) ?? state.checkLastArrTime
   }, turn.checked)
 
+  /** What a tap commits him to beyond the trip. Until the service has answered, these rows are empty. */
+  const commitment = (): OrderCommitment => ({
+    房间数: order.roomTotalCount ? `${order.selectedNum}间` : '',
+    手机号: order.submitInfoData.LastBookContactPhone,
+    邮箱: order.displays(displayControl.email) ? order.submitInfoData.LastBookEmail : '',
+    预计到店: kit.isInternational ? '' : state.checkLastArrTime?.Desc,
+  })
+
   return reactive({
     ...toRefs(state),
+    commitment,
     lastArrivalDateTimeList: computed(() => offered.times.map(time => ({ ...time, IsSelect: time.Time === state.checkLastArrTime?.Time }))),
     orderInspect,
     dropCoupon,

@@ -74,7 +74,6 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     chosenGift: computed(() => state.excellentInfo?.IsSelected ? state.excellentInfo : undefined),
     displays: (code: number) => !!state.submitInfoData.DisplayControl?.includes(code),
     NoRoomTypeTips: () => passes(kit.bookType !== 1 || state.hotelPolicyInfo.PolicyId, '暂无房型,请更改日期或酒店'),
-    commitment: () => ({ 房间数: `${state.selectedNum}间` }),
     giveUp,
   })
 }

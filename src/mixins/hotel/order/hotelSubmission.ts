@@ -48,7 +48,7 @@ export function hotelSubmissionMixin(
     await kit.submitOrder(overlay, {
       check: submitOrderValidata,
       onChecking: () => $Sensors.clickTrack('hotel_writeOrder_submit_loading', '酒店_填单页_校验订单信息弹窗'),
-      commitment: order.commitment,
+      commitment: availability.commitment,
       send: () => ask(SubmitHotelOrder, {
         ...createOrderParam(kit, order, guests, availability),
         FlightInfo: flightInfo() || undefined,

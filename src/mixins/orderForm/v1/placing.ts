@@ -21,9 +21,7 @@ import type { CostCenters } from './costCenters'
 import type { FormCoupon } from './coupon'
 import type { FormBase } from './formBase'
 
-interface Steps<Reply extends Envelope> extends Pick<OrderSteps<Reply>, 'check' | 'send' | 'onRefused'> {
-  /** What the tap commits the user to beyond the people. */
-  commitment(): Commitment
+interface Steps<Reply extends Envelope> extends Pick<OrderSteps<Reply>, 'commitment' | 'check' | 'send' | 'onRefused'> {
   /** Leads on, and gives the order's number. */
   onCreated(reply: Reply): string
 }

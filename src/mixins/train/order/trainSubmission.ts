@@ -50,5 +50,5 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
     if (reply.Code !== orderRefusals.correctable) kit.backDetail()
   }
 
-  return { send, onCreated, onRefused }
+  return { commitment: () => ({ 手机号: order.contactPhone }), send, onCreated, onRefused }
 }

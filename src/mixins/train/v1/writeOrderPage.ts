@@ -32,7 +32,7 @@ function writeOrderPage(variant: Variant) {
   }
 
   const submitOrder = () => kit.submitOrder({
-    commitment: () => ({ 总价: form.priceDetail.total }),
+    commitment: () => ({ 总价: form.priceDetail.total, 手机号: order.contactPhone }),
     check: () => checkForm(form),
     send: () => ask(CreateTrainOrder, orderRequest(form)),
     onCreated: ({ OrderSerialNo = '' }: Envelope & CreatedTrainOrder) => kit.openOrder(OrderSerialNo, isGrab, { CreateOrder: true }),

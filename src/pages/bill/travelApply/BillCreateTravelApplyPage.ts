@@ -45,7 +45,7 @@ export function BillCreateTravelApplyPage() {
     module: 'classic',
     source: billSources.travel,
     amount: () => 1,
-    promise: () => ({ ...center.promisedCenter(), 开票单位: InvoiceTitle.value }),
+    commitment: () => ({ ...center.promisedCenter(), 开票单位: InvoiceTitle.value }),
     prefill,
   })
   const isShowProject = computed(() => !!form.info.value?.IsShowProject)

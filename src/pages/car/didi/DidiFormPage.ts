@@ -145,13 +145,14 @@ export function DidiFormPage() {
 
   const ride = () => [choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   const { tap: submitOrder, isWaiting } = oneTap(ride, async (isMeant) => {
-    const isKept = promise(() => isBusiness
-      ? {
-          出差申请: isUseTravelForm.value ? applicationNames(applications.instanceList.value) : '',
-          成本中心: cost.costCenter.value.CostCenterName,
-          ...finance.financeCommitment(),
-        }
-      : {}, '用车')
+    const isKept = promise(() => ({
+      手机号码: choices.contactPhone,
+      ...isBusiness && {
+        出差申请: isUseTravelForm.value ? applicationNames(applications.instanceList.value) : '',
+        成本中心: cost.costCenter.value.CostCenterName,
+        ...finance.financeCommitment(),
+      },
+    }), '用车')
     if (isBusiness && !await whenKnown(getPublicConfigSetting, () => true)) return
     if (isBusiness && choices.isDidi && !await choices.knowsRegulations()) return
     if (!await info.demand() || !await applications.demandApplication() || !await cost.proposal.demand()) return

@@ -65,7 +65,7 @@ export function flightAbroadSubmissionMixin(
   return placingMixin(kit, {
     seats: [ticket.cabin],
     isLoaded: () => !!ticket.submitInfoData,
-    commitment: () => ({ 总价: form().totalPrice }),
+    commitment: () => ({ 总价: form().totalPrice, 手机号: ticket.contactPhone }),
     check,
     send: () => ask(CreateInternationalFlightOrder, request()),
     isPayable: () => true,

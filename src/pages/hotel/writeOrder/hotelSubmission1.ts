@@ -115,6 +115,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       总价: stay.TotalPrice,
       个人支付: stay.isSelfPaid ? stay.overAmount : 0,
       房间数: `${stay.selectedNum}间`,
+      手机号: stay.submitInfoData?.LastBookContactPhone,
     }),
     check,
     async send() {

@@ -68,7 +68,7 @@ export function flightSubmission1Mixin(kit: BookingValidation, booking: Booking,
   return placingMixin(kit, {
     seats: booking.legs.map(({ seat }) => seat),
     isLoaded: () => !!booking.submitInfoData,
-    commitment: () => ({ 总价: booking.totalPrice }),
+    commitment: () => ({ 总价: booking.totalPrice, 手机号: booking.contactPhone }),
     check,
     send: () => back
       ? ask(CreateReturnFlightOrder, { DepartParams: orderOf(out), BackParams: orderOf(back) })

@@ -3,9 +3,9 @@ import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormType
 import { couponRefused } from '@/common/endpoints/hotel/booking'
 import { inform, Toast } from '@/common/feedback'
 import { type Envelope, messageOf } from '@/common/request'
-import type { Commitment } from '@/mixins/common/commitment'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { passes } from '@/mixins/orderForm/passes'
+import type { OrderCommitment } from '@/mixins/orderForm/submission'
 import { leaveGoneCabin, type Seats } from './wayBack'
 
 type Answer = Envelope & CreatedFlightOrder
@@ -13,7 +13,7 @@ type Answer = Envelope & CreatedFlightOrder
 interface Placing {
   seats: Seats
   isLoaded(): boolean
-  commitment(): Commitment
+  commitment(): OrderCommitment
   check(): boolean
   send(): Promise<Answer | undefined>
   isPayable(created: CreatedFlightOrder): unknown

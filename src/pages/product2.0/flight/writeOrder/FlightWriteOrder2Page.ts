@@ -67,6 +67,7 @@ export function FlightWriteOrder2Page() {
     passes(Usable, `${CustomerName || Name}${Message}`, '乘机人'))
 
   const submitOrder = () => kit.placeOrder<Envelope & CreatedFlightOrder>({
+    commitment: () => ({ 手机号: order.contactPhone }),
     check: () => hasTravellers() && areUsable() && isFilledIn(),
     send: requests.create,
     onCreated: leadOn,

@@ -70,7 +70,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
 
   function submitOrder() {
     return kit.placeOrder({
-      commitment: order.commitment,
+      commitment: availability.commitment,
       check,
       send: () => ask(SubmitHotelOrder, request()),
       onCreated: ({ Data }) => leadOn({ serialNo: Data.OrderSerialNo, CanPay: Data.CanPay }),

@@ -327,6 +327,9 @@ describe('in private', () => {
     expect([dialogs.toast?.title, sent()]).toEqual([undefined, []])
     arrive()
     await settle()
+    expect(dialogs.modals).toMatchObject([{ content: expect.stringMatching(/^信息已更新：预计到店为“\d\d:00前”。是/) }])
+    dialogs.modals[0]!.close({ confirm: true, cancel: false })
+    await settle()
     expect(sent()).toMatchObject([{ LateArrivalTime: expect.stringMatching(/\d/) }])
   })
 
