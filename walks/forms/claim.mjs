@@ -24,7 +24,7 @@ export default {
     const groups = sent.ExpenseDetailList ?? sent.ReimbursementBillDetailList
     const loans = sent.LoanExpenseList ?? sent.LoanBillList
     const cards = shown.cards.filter(({ rows }) => '关联申请' in rows)
-    const settled = shown.cards.find(({ text }) => /^核销借款/.test(text))?.text ?? ''
+    const settled = shown.cards.find(({ text }) => /^核销借款/.test(text))?.text + shown.agreed
     const claimant = subject('claims/employees').employeesOf(world).find(({ Id }) => Id === sent.ReimbursementMemberId)
     const loanOf = no => subject('bills/bills').billsOf(world.world).find(one => one.no === no)
     return [

@@ -31,8 +31,10 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     amount: (): string => amounts.value.costAmount,
     commitment: (): Commitment => ({
       报销人: claimant.checkMemberName,
-      // Without the loans he expects to be paid all.
-      企业应付: amounts.value.enterpriseAmount,
+      ...loans.value && {
+        核销借款: amounts.value.loanBillList.map(({ Remark, BillSerialNo }) => Remark || BillSerialNo).join('、'),
+        企业应付: amounts.value.enterpriseAmount,
+      },
     }),
     prefill(bill): void {
       claimant.prefillMember(bill)
