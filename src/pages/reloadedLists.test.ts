@@ -184,7 +184,9 @@ const tabbed = <Page extends object>(name: string, open: () => Page, choose: (pa
   [name, open, choose, shown] as unknown as [string, () => object, (page: object) => unknown, (page: object) => unknown]
 
 test.each([
-  tabbed('there and back, second generation', FlightIndex2Page, page => page.changeTab(1), page => page.currentLineType),
+  // The line of the return day hangs on both.
+  tabbed('there and back, second generation', FlightIndex2Page, page => page.changeTab(1), page =>
+    [page.currentLineType, page.changeTabCount]),
   tabbed('there and back, first generation', FlightIndexPage, page => (page.planeType = 1), page => page.planeType),
   tabbed('the trips', TripListPage, async (page) => {
     await page.handleSwitchTab({ type: 4 })

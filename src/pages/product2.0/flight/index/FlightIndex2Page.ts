@@ -22,7 +22,8 @@ export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = 
     knowsInnerFlights: false,
   })
   const lineCount = (): number => form.currentLineType.value + 1
-  const changeTabCount = ref(0)
+  // After a reload he has tapped for 往返 already.
+  const changeTabCount = ref(form.currentLineType.value)
 
   // The application fills the form once, so that it cannot undo a place picked afterwards.
   onLoad(() => booking.getAreaByProcessInstanceCode(productType))
