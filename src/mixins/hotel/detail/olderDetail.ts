@@ -1,4 +1,5 @@
 import { computed, type Reactive, reactive } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
@@ -52,6 +53,8 @@ export function olderDetailMixin(generation: Generation) {
 
   /** As they were stored or chosen; the hotel's own calendar may allow more of them than ours. */
   let wantedDates = getHotelSearch(generation.isInternational).Date ?? []
+  // Whether the hotel lies abroad, and which search holds its days, is known only later.
+  wantedDates = draft('days', () => wantedDates)() ?? wantedDates
   const stay = hotelStayMixin({
     isInternational: () => isInternational.value,
     listsForDays: true,

@@ -8,7 +8,7 @@ import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
 import { $request } from '@/common/request'
 import { arrangeOlderRooms } from '@/mixins/hotel/detail/olderRooms'
-import { givenTop, leaveHotelSearch, startService } from '../../../../../service/testing'
+import { givenTop, leaveHotelSearch, reloadPage, startService } from '../../../../../service/testing'
 import { HotelDetail2Page } from './HotelDetail2Page'
 import { recommendedLines, servicePolicyOf } from './parts/rateTexts'
 
@@ -51,6 +51,14 @@ test('abroad the rooms are asked for once, for checked dates and the stored room
     Name: '大床房',
   })
   expect(addressOf(currentPage()!)).toBe('/pages/product2.0/hotel/writeOrder/writeOrder?ispoint=0&isInternational=1')
+})
+
+test('a reload keeps the days chosen for a hotel abroad, also where its page was not told that it lies there', async () => {
+  const page = await open({ Hid: abroad.Hid })
+  page.dateControlCheck({ ...page.stay!, fullDate: ['2026-05-20', '2026-05-22'] })
+  const again = reloadPage(page, HotelDetail2Page)
+  await again.loaded
+  expect(again.page.Date).toEqual(['2026-05-20', '2026-05-22'])
 })
 
 test('the rooms follow the day: at home until six in the morning, abroad for a day longer', async () => {
