@@ -118,8 +118,9 @@ async function repeat(form, seed, { tell, steps, detour }) {
       const here = see()
       if (here.place !== step.before.place || !await makeDetour()) break
       const name = `“${(step.label ?? '返回').slice(0, 40)}” on ${hand.route()}`
-      // What is folded again after a detour, for instance, is seen before the tap.
-      const isAsBefore = isSame(here, step.before) && isSame(see(), here)
+      const there = see()
+      const isAsBefore = isSame(here, step.before) && isSame(there, here)
+      if (isSame(here, step.before) && !isAsBefore) differences.push(lostBy(`${detour} on ${hand.route()}`, here, there))
       if (step.label && !find(step)) {
         if (isAsBefore) differences.push({ name, shown: 'there', sent: 'gone' })
         break
