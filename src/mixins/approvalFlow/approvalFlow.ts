@@ -11,9 +11,10 @@ import { setMemberId } from '@/common/members/login'
 import { succeeded } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { answerMixin } from '@/mixins/common/answer'
+import type { Commitment } from '@/mixins/common/commitment'
 import { passes } from '@/mixins/orderForm/passes'
 import { chooseApprover } from './handOver'
-import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'
+import { addApprovalEnd, type ApprovalNode, initNodes, isCopy } from './nodes'
 
 export interface ApprovalProps {
   /** The approvers that something new will get, instead of the record of what exists. */
@@ -96,6 +97,11 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
   })
   const nodes = computed<ApprovalNode[] | undefined>(former =>
     answer.value?.nodes ?? (status.value === 'loading' && (look.keepsNodesWhileLoading || !props().isCreated) ? former : undefined))
+  const namesOf = (isWanted: (node: ApprovalNode) => boolean) =>
+    nodes.value?.filter(isWanted).map(({ AuditorName }) => AuditorName).join('、')
+  /** Who approves it and who gets a copy, as the user reads it. */
+  const commitment = (): Commitment => ({ 审批人: namesOf(node => !isCopy(node)), 抄送人: namesOf(isCopy) })
+
   const levels = () => answer.value?.approvers.TravelApprovalerNotifiers ?? []
 
   const selectApprovaler = ({ AuditLevel, ApprovalerSelfSelectConfig }: ApprovalNode) =>
@@ -146,6 +152,7 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
     status,
     nodes,
     notice,
+    commitment,
     isCreated: computed(() => !!props().isCreated),
     inited: computed(() => status.value === 'loaded'),
     load: answer.load,

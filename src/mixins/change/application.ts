@@ -83,7 +83,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     const isPromised = promise(() => ({
       订单金额: totalPrice.value,
       个人支付: ownAmount.value,
-      审批人: !showApproval.value ? '' : approval.inited ? approval.nodes?.map(({ AuditorName }) => AuditorName).join('、') : undefined,
+      ...showApproval.value ? approval.commitment() : { 审批人: '' },
     }), '改签')
     // Over the standard since, it wants a reason that he has not been asked for.
     return termsAtTap({ what: '改签费用', act: '改签', read, isKept: async () => !!await collect() && await isPromised() })

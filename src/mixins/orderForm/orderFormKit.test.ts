@@ -266,7 +266,7 @@ test('whoever taps while rows are looked up waits, and reads in one question wha
   arrive.forEach(come => come())
   await pass()
   expect(dialogs.modals.map(({ content }) => content)).toEqual([
-    '信息已更新：出差单为“深圳展会布展”；预订部门为“产品部”；苏晴的成本中心为“日常差旅”；审批人为“林晓、顾远”。是否继续预订？',
+    '信息已更新：出差单为“深圳展会布展”；预订部门为“产品部”；苏晴的成本中心为“日常差旅”；审批人为“林晓”；抄送人为“顾远”。是否继续预订？',
   ])
   expect(orders()).toEqual([])
   await agree()

@@ -48,11 +48,6 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   /** They say which rows a business order has, and what it must fill in. */
   const switches = memberAnswer(getPublicConfigSetting, () => !!booking.isTravelBussiness)
 
-  function approvers() {
-    const { status, nodes } = travelInfo.approvalProcess
-    if (!travelInfo.showApproval) return ''
-    return status === 'loaded' ? nodes?.map(({ AuditorName }) => AuditorName).join('、') : undefined
-  }
   const answers = () => [finance.costBelonging, price.pointsLeft, ...checks.needed]
 
   const submission = submissionMixin(booking, {
@@ -64,7 +59,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
           出差单: applicationNames(applications.instanceList),
           预订部门: travelInfo.showsDepartment ? attribution.departmentName ?? '' : '',
           ...costs.commitment(),
-          审批人: approvers(),
+          ...travelInfo.showApproval ? travelInfo.approvalProcess.commitment() : { 审批人: '' },
         }
       : {},
     retry() {

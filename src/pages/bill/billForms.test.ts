@@ -135,7 +135,7 @@ describe('daily application', () => {
     const form = await filled()
     const first = form.submitApply()
     await vi.waitUntil(() => dialogs.modals.length)
-    expect(dialogs.modals).toMatchObject([{ content: '信息已更新：审批人为“林晓、顾远”。是否继续提交？', confirmText: '继续提交' }])
+    expect(dialogs.modals).toMatchObject([{ content: '信息已更新：审批人为“林晓”；抄送人为“顾远”。是否继续提交？', confirmText: '继续提交' }])
     dialogs.modals[0]!.close({ confirm: false, cancel: true })
     await first
     expect(service.calls('CreateDailyApplyBill')).toEqual([])
@@ -604,6 +604,18 @@ describe('repayment', () => {
       .toMatchObject({ paymentAmount: '0.8', paymentDate: '2026-02-01', payAccountInfo: { Id: 82 }, loanBillInfos: [] })
   })
 
+  test('goes against fewer loans than he chose only if he agrees', async () => {
+    service.signIn('traveller')
+    const form = await open(ExpenseCreateRepaymentPage, { reSubmitSerialNo: 'HK20260202' })
+    form.paymentAmount = '20'
+    form.loanBillInfos = ['JK20260203', 'JK20260204'].map(BillSerialNo => ({ BillSerialNo, NotWriteOffAmount: 500 }))
+    await service.settled()
+    service.answerNext('GetExpenseList', ok({ List: [{ BillSerialNo: 'JK20260204', NotWriteOffAmount: 800 }] }))
+    const { question } = await doubted(form.submitApply())
+    expect([question, service.calls('CreateRepaymentExpense')])
+      .toEqual(['信息已更新：借款单号由“JK20260203、JK20260204”变为“JK20260204”。是否继续提交？', []])
+  })
+
   test('that is sent again names an account that was corrected since', async () => {
     const { enterprise } = service.signIn('traveller')
     const { no, details } = billsOf(service.world).find(bill => bill.no === 'HK20260202')!
@@ -661,6 +673,11 @@ describe('repayment', () => {
     ;(await loaded(enterPage(RepaymentBatchPickerPage))).onConfirm()
     await again.fire('show')
     expect(again.paymentAmount).toBe('0.15')
+
+    // Nothing is left of it.
+    service.answerNext('GetLoanBatchList', okFields({ Result: { LoanBatchList: [] } }))
+    await again.submitApply()
+    expect([toast(), dialogs.modals.length, service.calls('CreateRepaymentBill').length]).toEqual(['请选择批次编号', 0, 1])
   })
 })
 

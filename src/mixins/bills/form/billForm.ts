@@ -166,7 +166,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   const commitment = (): Commitment => ({
     金额: String(host.amount()),
     收款信息: payeeText(),
-    审批人: needApprovalProcess.value ? approval.nodes?.map(({ AuditorName }) => AuditorName).join('、') : '',
+    ...needApprovalProcess.value ? approval.commitment() : { 审批人: '' },
     ...host.commitment?.(),
   })
 

@@ -19,7 +19,10 @@ export function ExpenseCreateRepaymentPage() {
   const state = reactive({ payAccountInfo: {} as PayAccount, loanBillInfos: [] as ChosenLoan[] })
   const form = repaymentFormMixin('repayment', ({ RepaymentAccountInfo }) => {
     if (RepaymentAccountInfo?.Id) state.payAccountInfo = RepaymentAccountInfo
-  }, () => ({ 还款账号: state.payAccountInfo.BankAccount }))
+  }, () => ({
+    借款单号: state.loanBillInfos.map(({ BillSerialNo }) => BillSerialNo).join('、'),
+    还款账号: state.payAccountInfo.BankAccount,
+  }))
 
   const { keepAs } = useEntries()
   const setLoans = (loans: ChosenLoan[]) => (state.loanBillInfos = loans)

@@ -30,10 +30,10 @@ export function BillRepaymentEditPage() {
 
   const submitApply = () => form.submitBill({
     check: async () => form.has.remark('请输入还款描述')
+      && await renewBatches()
       && passes(priceNos.value.length && form.paymentAmount, '请选择批次编号', '批次编号')
       && form.hasDate()
-      && await form.has.department('请选择部门')
-      && await renewBatches(),
+      && await form.has.department('请选择部门'),
     async send() {
       const params = { ...form.repaymentFields(), LoanBatchList: priceNos.value }
       return (await $request({ apiName: CreateRepaymentBill, params })).Result.BillSerialNo

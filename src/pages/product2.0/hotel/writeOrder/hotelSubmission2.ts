@@ -70,7 +70,8 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
 
   function submitOrder() {
     return kit.placeOrder({
-      commitment: availability.commitment,
+      // This form shows the number of rooms from the start.
+      commitment: () => ({ ...availability.commitment(), 房间数: `${order.selectedNum}间` }),
       check,
       send: () => ask(SubmitHotelOrder, request()),
       onCreated: ({ Data }) => leadOn({ serialNo: Data.OrderSerialNo, CanPay: Data.CanPay }),
