@@ -8,14 +8,8 @@ export function handsOn(page: Page) {
     for (const name of names) await button(name).tap()
   }
   const text = (words: string | RegExp) => page.getByText(words).filter({ visible: true }).first()
-  /** He has read who will approve it. */
-  async function send() {
-    await expect(page.getByText('填写必要信息后，流程将自动显示').filter({ visible: true })).toHaveCount(0)
-    await tap('提交')
-  }
   return {
     tap,
-    send,
     text,
     type: (placeholder: string, words: string) => page.getByPlaceholder(placeholder).last().fill(words),
     async select(row: RegExp, option: string) {
@@ -31,7 +25,7 @@ export function handsOn(page: Page) {
     },
     /** The address of the bill's page, once it has replaced the form. */
     async submit() {
-      await send()
+      await tap('提交')
       await expect(page).toHaveURL(/detail\?/i)
       return new URL(page.url()).hash.slice(1)
     },

@@ -8,10 +8,7 @@ export async function submitForm(page: Page, address: string) {
   await expect(async () => {
     if (isSent) return
     await expect(isRestoring).toBeHidden()
-    // On a slow machine the tap may come before a row is filled: he is then asked about it.
-    const agree = page.getByRole('button', { name: '继续预订', exact: true })
-    const submit = page.getByRole('button', { name: '提交订单', exact: true })
-    await (await agree.isVisible() ? agree : submit.filter({ visible: true }).first()).click({ timeout: 3000 })
+    await page.getByRole('button', { name: '提交订单', exact: true }).filter({ visible: true }).first().click({ timeout: 3000 })
     await expect.poll(() => isSent, { timeout: 5000 }).toBe(true)
   }).toPass()
   return (await sending).postDataJSON()

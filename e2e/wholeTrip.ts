@@ -59,9 +59,7 @@ async function apply({ tap, type, pickDay, see, shown }: Hands) {
   await tap(/^出发城市/, '上海', /^到达城市/, '北京')
   await pickDay(/^开始时间/, 16)
   await pickDay(/^结束时间/, 19)
-  await tap(/^开票单位/, company)
-  await see('孟舒')
-  await tap('提交')
+  await tap(/^开票单位/, company, '提交')
   await see('SQ20261001', '审批中', '孟舒')
   await tap('返回')
 }

@@ -7,12 +7,12 @@ const sends = (page: Page, address: string, tap: () => Promise<void>) =>
   Promise.all([page.waitForRequest(request => request.url().endsWith(address)), tap()])
 
 test('a bill that was sent before a reload is found in the list; one sent before going back is told', async ({ page, signIn, service }) => {
-  const { tap, text, type, select, send: submit } = handsOn(page)
+  const { tap, text, type, select } = handsOn(page)
   async function send(remark: string) {
     await type('请填写申请描述', remark)
     await select(/^消费类别/, '团队建设')
     await type('请填写消费金额', '10')
-    await sends(page, 'CreateDailyApplyBill', submit)
+    await sends(page, 'CreateDailyApplyBill', () => tap('提交'))
   }
   await signIn('clerk', '/pages/bill/CreateDailyApplyBill')
   const arrive = await service.slow('CreateDailyApplyBill')

@@ -3,7 +3,7 @@ import { handsOn } from '../billHands'
 import { openForm } from '../openForm'
 
 test('a daily application is rejected, comes back filled, and is sent again', async ({ page, signIn, service }) => {
-  const { tap, text, type, select, send, submit } = handsOn(page)
+  const { tap, text, type, select, submit } = handsOn(page)
   await signIn('clerk', '/pages/bill/CreateDailyApplyBill')
   await type('请填写申请描述', '季度团建')
   await select(/^消费类别/, '团队建设')
@@ -13,7 +13,7 @@ test('a daily application is rejected, comes back filled, and is sent again', as
   await type('请填写消费金额', '20.5')
   await expect(text('30.50')).toBeVisible()
   await service.fail('CreateDailyApplyBill', { once: true })
-  await send()
+  await tap('提交')
   await expect(text('网络异常')).toBeVisible()
   await tap('留在本页')
   const bill = await submit()

@@ -28,7 +28,7 @@ const detours: Record<string, (page: Page) => Promise<void>> = {
 for (const [name, { member, book, create }] of Object.entries(modules)) {
   for (const [what, detour] of Object.entries(detours)) {
     test(`${name}: who ${what} sends his own claim`, async ({ page, signIn, service }) => {
-      const { tap, text, type, select, send: submit } = handsOn(page)
+      const { tap, text, type, select } = handsOn(page)
       await signIn(member)
       await page.waitForFunction(() => localStorage.getItem('settings')?.includes('IsUserNewExpense'))
       await page.goto(`/index.html#${book}`)
@@ -42,7 +42,7 @@ for (const [name, { member, book, create }] of Object.entries(modules)) {
       await page.getByRole('button', { name: /产品部|生产部|部/ }).filter({ visible: true }).first().tap()
       await service.fail(create, { once: true })
       const send = async () => {
-        const [request] = await Promise.all([page.waitForRequest(request => request.url().endsWith(create)), submit()])
+        const [request] = await Promise.all([page.waitForRequest(request => request.url().endsWith(create)), tap('提交')])
         return request.postData()
       }
       const chosen = await send()
@@ -59,7 +59,7 @@ for (const [name, { member, book, create }] of Object.entries(modules)) {
 }
 
 test('a loan keeps its payee while another one is written over it', async ({ page, signIn, service }) => {
-  const { tap, text, type, select, pickDay, send: submit } = handsOn(page)
+  const { tap, text, type, select, pickDay } = handsOn(page)
   await signIn('clerk', '/pages/bill/CreateLoanApplyBill')
   await type('请填写借款描述', '备用金')
   await type('请输入借款金额', '100')
@@ -69,7 +69,7 @@ test('a loan keeps its payee while another one is written over it', async ({ pag
   await select(/^付款单位/, '松岭机械有限公司')
   await service.fail('CreateLoanApplyBill', { once: true })
   const send = async () => {
-    const [request] = await Promise.all([page.waitForRequest(request => request.url().endsWith('/CreateLoanApplyBill')), submit()])
+    const [request] = await Promise.all([page.waitForRequest(request => request.url().endsWith('/CreateLoanApplyBill')), tap('提交')])
     return request.postData()
   }
   const chosen = await send()
