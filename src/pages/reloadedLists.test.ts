@@ -3,24 +3,39 @@ import { GetFlightListV2 } from '@/common/endpoints/flight/list'
 import { GetNationalFlightList } from '@/common/endpoints/flight/internationalList'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { GetTrainList, SearchTransferTrains } from '@/common/endpoints/train/search'
+import { chosenPersons } from '@/common/hotel/orderHandOver'
 import { changeSettings, type Settings } from '@/common/settings'
+import { HotelCityPage } from '@/components/hotel/places/HotelCityPage'
+import { CostCenterSearchPage } from '@/mixins/bills/fields/costCenterPickers'
 import { BillListPage } from '@/mixins/bills/list/billLists'
 import { newBills } from '@/mixins/bills/list/modules'
+import { openedFlight } from '@/mixins/flight/handOver'
 import { reloadPage, leaveHotelSearch, startService } from '../../service/testing'
-import { openPage, type Query } from '@/kit/page'
+import type { gift } from '@/kit/draft'
+import { currentPage, fire, openPage, type Query } from '@/kit/page'
+import { FlightDestinationPage } from './flight/destination/FlightDestinationPage'
+import { FlightDetailV1Page } from './flight/detail/FlightDetailV1Page'
 import { FlightListV1Page } from './flight/list/FlightListV1Page'
 import { FlightIndexPage } from './flight/index/FlightIndexPage'
+import { HotelPhotoPage } from './hotel/checkPhoto/HotelPhotoPage'
+import { HotelDetailPage } from './hotel/detail/HotelDetailPage'
 import { HotelListPage } from './hotel/list/HotelListPage'
 import { OrderCenterPage } from './order/index/OrderCenterPage'
 import { TripListPage } from './order3.0/TripListPage'
+import { FlightDetail2Page } from './product2.0/flight/detail/FlightDetail2Page'
 import { FlightIndex2Page } from './product2.0/flight/index/FlightIndex2Page'
 import { FlightList2Page } from './product2.0/flight/list/FlightList2Page'
 import { HotelList2Page } from './product2.0/hotel/list/HotelList2Page'
+import { InternationalFlightDetailPage } from './product2.0/national_flight/detail/InternationalFlightDetailPage'
+import { journeyAbroad } from './product2.0/national_flight/journey'
 import { InternationalFlightList2Page } from './product2.0/national_flight/list/InternationalFlightList2Page'
 import { InternationalRoundTripListPage } from './product2.0/national_flight/list/InternationalRoundTripListPage'
 import { TrainList2Page } from './product2.0/train/list/TrainList2Page'
+import { FlightDetail3Page } from './product3.0/flight/FlightDetail3Page'
 import { FlightList3Page } from './product3.0/flight/FlightList3Page'
+import { HotelDetail3Page } from './product3.0/hotel/detail/HotelDetail3Page'
 import { TrainListPageV3 } from './product3.0/train/list/TrainListPage'
+import { MileageListPage } from './scgy/MileageListPage'
 import { TrainListPageV1 } from './train/list/TrainListPageV1'
 
 let service: ReturnType<typeof startService>
@@ -183,6 +198,19 @@ describe.each(lists)('%s', (_, { open, address, choose, shown = () => undefined,
 const tabbed = <Page extends object>(name: string, open: () => Page, choose: (page: Page) => unknown, shown: (page: Page) => unknown) =>
   [name, open, choose, shown] as unknown as [string, () => object, (page: object) => unknown, (page: object) => unknown]
 
+const given = <Value, Page extends object>({ name }: ReturnType<typeof gift<Value>>, value: Value, logic: () => Page) => () => {
+  currentPage()!.drafts[name] = value
+  return logic()
+}
+const flight = { params: { RedisKey: '321-53:direct:2026-03-20', FlightNo: 'MU5101' } }
+const journey = {
+  RedisKey: '321_3124_2026-03-20_',
+  DepartDate: '2026-03-20',
+  IsInternational: true,
+  TripType: 1,
+  FlightNoList: [{ SegmentIndex: 1, FlightNo: 'MU501' }],
+}
+
 test.each([
   // The line of the return day hangs on both.
   tabbed('there and back, second generation', FlightIndex2Page, page => page.changeTab(1), page =>
@@ -195,9 +223,33 @@ test.each([
   tabbed('the order centre', OrderCenterPage, page => page.selectTab({ id: 2 }), page => page.SearchOrderType),
   tabbed('the bills', () => BillListPage(newBills), page => page.narrow({ complete: 2, billType: page.typeOptions[2]! }), page =>
     [page.complete, page.billType.type]),
-])('a reload keeps the tab of %s', async (_, open, choose, shown) => {
+  tabbed('the cabins', given(openedFlight, flight, FlightDetail3Page), page => page.cabins.handleSeatTabChange(1), page =>
+    page.cabins.tabKey),
+  tabbed('the cabins, second generation', given(openedFlight, flight, FlightDetail2Page), page => page.changeListType(1), page =>
+    page.seatListType),
+  tabbed('the cabins, first generation', given(openedFlight, flight, FlightDetailV1Page), page => (page.tab = 1), page =>
+    page.shownSeats.map(({ PolicyId }) => PolicyId)),
+  tabbed('the cabins abroad', given(journeyAbroad, journey, InternationalFlightDetailPage), page => page.changeListType(1), page =>
+    [page.seatListType, page.tabs.length]),
+  tabbed('the beds', HotelDetail3Page, ({ rooms }) => (rooms.activeKey = '1'), ({ rooms }) => rooms.showRoomList.map(({ Name }) => Name)),
+  tabbed('the rooms', HotelDetail3Page, ({ rooms }) => rooms.handleFastTag(rooms.fastTagList.find(({ Name }) => Name === '双床')!), page =>
+    [page.rooms.fastTagConditions.map(({ Name }) => Name), page.rooms.roomList.map(({ Name }) => Name)]),
+  tabbed('the guests of a room, first generation', HotelDetailPage, () => {
+    chosenPersons.give({ acount: 2, ccount: 0, cages: [] }, currentPage())
+    return fire(currentPage()!, 'show', undefined)
+  }, () => currentPage()!.matter.hotelPersons),
+  tabbed('the pictures', HotelPhotoPage, page => (page.currentKey = page.tabs[1]!.key), page => page.imgList.length),
+  tabbed('the airports', FlightDestinationPage, page => page.switchTab(true), page => page.isInternational),
+  tabbed('the cities of hotels', HotelCityPage, page => page.checkSide(false), page => page.isInternational),
+  tabbed('the marked drives', MileageListPage, (page) => {
+    page.toggleBatch(page.topButtons.at(-1)!)
+    for (const record of page.list.rows.slice(0, 2)) page.tap(record)
+  }, page => [page.batch?.key, page.ids]),
+  tabbed('the cost centres', CostCenterSearchPage, page => page.searchChange(2), page => page.searchType),
+])('a reload keeps the choice of %s', async (_, open, choose, shown) => {
   changeSettings(search)
-  const page = openPage(open)
+  const query = { Hid: '321001' }
+  const page = openPage(open, query)
   await Promise.all([page.fire('load'), page.fire('show')])
   const before = shown(page)
   await choose(page)
@@ -207,7 +259,7 @@ test.each([
   expect(shown(again.page)).toEqual(chosen)
   expect(chosen).not.toEqual(before)
   again.page.close()
-  const anew = openPage(open)
+  const anew = openPage(open, query)
   await anew.fire('load')
   expect(shown(anew)).toEqual(before)
 })

@@ -5,7 +5,7 @@ import { asDay } from '@/common/calendar/date'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { applicationWithId } from '../../../service/subjects/applications/applications'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
-import { enterPage, ok, startService } from '../../../service/testing'
+import { enterPage, ok, reloadPage, startService } from '../../../service/testing'
 import { type ApplicationPicker, applicationPickerMixin } from './applicationPicker'
 import { uncovered } from './coverage'
 import { applicationRow, type ExternalParam, type TravelApplyBill } from './handOver'
@@ -69,6 +69,19 @@ test('everybody who needs an application must be on exactly one', async () => {
 test('an application to begin with passes at once', async () => {
   await confirm(await open({ ProcessInstanceId: 'SQ20260006' }))
   expect(serials(taken)).toEqual([6])
+})
+
+test.each<[Query, number[], number[]]>([
+  [{ productType: '1' }, [3, 4], [3, 4]],
+  [{ ProcessInstanceId: 'SQ20260006' }, [], [6]],
+  [{ productType: '1', ProcessInstanceId: 'SQ20260003' }, [3, 4], [4]],
+])('with %o, taps on %j are still there after a reload', async (query, taps, ticked) => {
+  const page = await open(query)
+  for (const serial of taps) tap(page, serial)
+  const { page: again, loaded } = reloadPage(page, () => applicationPickerMixin('current'))
+  await loaded
+  expect([serials(again.chosen), serials(again.shown.filter(({ isSelect }) => isSelect)), again.canConfirm])
+    .toEqual([ticked, ticked, page.canConfirm])
 })
 
 test.each([

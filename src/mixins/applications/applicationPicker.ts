@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
+import { asLeft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { inform, Toast } from '@/common/feedback'
@@ -56,11 +57,13 @@ export function applicationPickerMixin(name: keyof typeof generations) {
   const state = reactive({
     /** Nothing until a reply has come. */
     applications: undefined as TravelApplyBill[] | undefined,
-    chosen: wanted?.chosen ?? [],
+    ...toRefs(asLeft({
+      chosen: wanted?.chosen ?? [],
+      /** The application to begin with passes without the check, until the user changes the choice. */
+      isPreselected: !!preselectId,
+    }, 'ticks')),
     searchText: '',
     failure: undefined as string | undefined,
-    /** The application to begin with passes without the check, until the user changes the choice. */
-    isPreselected: false,
   })
 
   function params(): ApplicationsParams {
@@ -86,11 +89,12 @@ export function applicationPickerMixin(name: keyof typeof generations) {
     for (const application of applications) {
       const { ProcessInstanceId: id } = application
       const wasChosen = state.chosen.some(({ ProcessInstanceId }) => ProcessInstanceId === id)
-      application.isSelect = preselectId ? id === preselectId : wasChosen && (isSelectable(application) || generation.marksUnfitting)
+      const staysChosen = wasChosen && (isSelectable(application) || generation.marksUnfitting)
+      application.isSelect = state.isPreselected ? id === preselectId : staysChosen
     }
     // One that has been revoked since, or fits no more, is not held unseen.
     state.chosen = applications.filter(({ isSelect }) => isSelect)
-    state.isPreselected = !!preselectId && state.chosen.length > 0
+    state.isPreselected &&= state.chosen.length > 0
   }
 
   async function load() {

@@ -1,4 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo, pages } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import {
@@ -51,7 +52,7 @@ interface Offer {
 /** The cabins of a flight, by class, and the way from a tap on one to the next page. */
 export function cabinListMixin(host: CabinListHost) {
   /** Which the user has tapped. */
-  const tab = ref(0)
+  const { tab } = toRefs(asLeft({ tab: 0 }, 'cabinTab'))
   let lastAddOns: number[] = []
   /** Read when he goes on: the flight's times may come after the check. */
   let chosen: { seat(): ChosenFlight, isTransfer: boolean, shown?: OutboundFlight, flight: OpenedFlight } | undefined

@@ -1,5 +1,6 @@
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { asLeft, draft } from '@/kit/draft'
 import { pages } from '@/kit/page'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
 import { type FastTag, GetRoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
@@ -55,7 +56,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     hotelRooms: onePerson(),
     fastTagList: [] as FastTag[],
     /** A reply without rooms may bring no tags; these stay, so that they can be taken back. */
-    chosenTags: [] as FastTag[],
+    ...toRefs(asLeft({ chosenTags: [] as FastTag[] }, 'roomTags')),
     /** Of two recommended rates. */
     activeKey: '0',
   })
@@ -69,6 +70,9 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     ...personCount.value > 1 ? [{ Type: roomPersonCondition, Name: `${roomsCount.value}间·${personCount.value}人` }] : [],
   ])
 
+  /** The first rooms after a reload open on the tab that he has left. */
+  const takeActiveKey = draft('activeBed', () => found.value && state.activeKey)
+
   /** They always belong to the days and people that the page shows. */
   const found = answerMixin(listParams, async (params) => {
     const request = { apiName: GetRoomList, params, config: { notNeedAbort: true } }
@@ -78,7 +82,9 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     isOnDemand: true,
     onAnswer({ recommendPolicyList: [first, second, ...others], tags }) {
       state.fastTagList = tags
-      state.activeKey = first && second && !others.length && first.showPrice >= second.showPrice ? '1' : '0'
+      const keptKey = takeActiveKey()
+      const areTwo = first && second && !others.length
+      state.activeKey = areTwo ? keptKey || (first.showPrice >= second.showPrice ? '1' : '0') : '0'
     },
   })
   const roomList = computed(() => found.value?.roomList ?? [])

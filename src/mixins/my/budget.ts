@@ -1,4 +1,5 @@
-import { reactive, ref } from 'vue'
+import { reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { dateHelper } from '@/common/calendar/date'
 import { type BudgetInfo, getConsumptionDetails } from '@/common/endpoints/member/budget'
 import { $request } from '@/common/request'
@@ -10,7 +11,7 @@ export function budgetMixin() {
     const day = dateHelper.initCurrentTime().add(ahead, 'month')
     return { title, year: day.year(), month: day.month() + 1 }
   })
-  const currentIndex = ref(0)
+  const { currentIndex } = toRefs(asLeft({ currentIndex: 0 }, 'budgetMonth'))
   /** `null` for a month without a budget. */
   const info = knownMixin<BudgetInfo | null>(async () => {
     const { year, month } = budgetTypes[currentIndex.value]!

@@ -1,4 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import type { ProductCity } from '@/common/endpoints/cities/location'
@@ -17,6 +18,8 @@ export interface FlightPickerKind {
   hasFieldsAbroad: boolean
   /** False: a place does not say whether it is an airport. */
   marksAirports?: boolean
+  /** Which tab is open at first, in place of what the query says. */
+  opensAbroad?: boolean
 }
 
 const bookOf = (list: typeof cityLists.airport) => placeBook(async () => {
@@ -31,7 +34,8 @@ export function flightCityPicker(kind: FlightPickerKind) {
   const originIsInternational = query.isInternational === '1'
   /** The kinds of tab that are offered: false domestic, true abroad. */
   const tabs = { 1: [false], 2: [true] }[Number(query.internationalFlag)] ?? [false, true]
-  const isInternational = ref(tabs.length > 1 ? originIsInternational : tabs[0]!)
+  const opensAbroad = tabs.length > 1 ? kind.opensAbroad ?? originIsInternational : tabs[0]!
+  const { isInternational } = toRefs(asLeft({ isInternational: opensAbroad }))
 
   const [atHome, abroad] = [bookOf(cityLists.airport), bookOf(cityLists.internationalAirport)]
   onLoad(() => Promise.all([atHome.load(), abroad.load()]))

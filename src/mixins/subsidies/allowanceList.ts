@@ -29,9 +29,9 @@ export interface AllowanceSource<Row> {
 export function allowanceListMixin<Row extends AllowanceRecord>(source: AllowanceSource<Row>) {
   const { type, fetchPage, tripOf, isFinished = () => true } = source
   const { current: request, answer } = takeAskedRow<AllowanceRecord[], WantedAllowances>()
-  const kept = draft('picker', (): Row['id'][] | undefined => request && [...state.ids, ...awaited])()
+  const kept = draft('marks', (): Row['id'][] => [...state.ids, ...awaited])()
   const isPicker = !!request
-  const state = reactive({ ...toRefs(asLeft({ tab: 0 })), isSelecting: isPicker, ids: [] as AllowanceRecord['id'][] })
+  const state = reactive({ ...toRefs(asLeft({ tab: 0, isSelecting: isPicker })), ids: [] as AllowanceRecord['id'][] })
   /** To be marked when their page arrives. */
   const awaited = new Set(kept ?? request?.idList)
 

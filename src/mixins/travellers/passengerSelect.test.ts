@@ -75,6 +75,8 @@ test('ticks outlive a reload, also when all were taken away', async () => {
   await reload()
   expect(page.selection.map(({ Name, IdentityIndex }) => [Name, IdentityIndex])).toEqual([['孙悦', 0], ['张敏', 1]])
   for (const name of ['孙悦', '张敏']) page.tick(row(page, name))
+  await reload()
+  expect(page.certificateOf(row(page, '张敏'))?.IdentityName).toBe('护照')
   await page.openTab({ tabType: 1 })
   await reload()
   expect([page.selection, page.tabType, names(page.list.rows)]).toEqual([[], 1, ['刘洋', '高原']])

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
+import { asLeft, draft } from '@/kit/draft'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import {
@@ -9,6 +9,7 @@ import {
   GetPassengerListV4,
   type PassengerRecord,
 } from '@/common/endpoints/travellers/passengers'
+import type { IdentityInfo } from '@/common/endpoints/travellers/identity'
 import { agrees, inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -20,6 +21,7 @@ import { chooseMixin } from '@/mixins/pickers/picker'
 import { isOutdated, newestRecords } from './corrections'
 import { generations } from './generations'
 import { chosenTravellers, wantedTravellers } from './handOver'
+import { type PersonKey, personKey } from './person'
 import { certificateOf, isInOtherRoom, withCertificate } from './records'
 import { travellerListMixin } from './travellerList'
 
@@ -73,6 +75,16 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     }
   }
 
+  /** The type that was chosen for somebody, ticked or not. */
+  const chosenTypes = asLeft<Record<PersonKey, IdentityInfo['IdentityType']>>({}, 'certificates')
+  const isOffered = ({ IsOptional }: IdentityInfo) => IsOptional !== 0 || !!generation.takesAnyCertificate
+
+  function onChosenCertificate(row: PassengerRecord) {
+    const type = chosenTypes[personKey(row)]
+    const IdentityIndex = row.IdentityInfos?.findIndex(one => one.IdentityType === type && isOffered(one)) ?? -1
+    return IdentityIndex < 0 ? row : { ...row, IdentityIndex }
+  }
+
   const emptyText = computed((): string => travellers.keyword.value ? '暂无相关常用旅客' : '暂无常用旅客')
 
   const travellers = travellerListMixin({
@@ -82,7 +94,10 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     ownRows: () => (isHotel && state.tabType !== internal ? wanted?.chosen ?? [] : [])
       .filter(({ Id, CustomerId }) => !Id && !CustomerId)
       .map(guest => ({ ...guest, Id: 0, Name: guest.CustomerName || guest.Name, Usable: true })),
-    offer: row => isInOtherRoom(row, wanted?.inOtherRooms ?? []) ? { ...row, Usable: false, Message: '当前出行人已入住其他房间' } : row,
+    offer: row => ({
+      ...onChosenCertificate(row),
+      ...isInOtherRoom(row, wanted?.inOtherRooms ?? []) && { Usable: false, Message: '当前出行人已入住其他房间' },
+    }),
   })
   const { selection, maxCount, chosenAs } = travellers
   // The list may be late, or not come.
@@ -133,10 +148,11 @@ export function passengerSelectMixin(name: keyof typeof generations) {
 
   function chooseCertificate(row: PassengerRecord, index: number) {
     const certificate = row.IdentityInfos?.[index]
-    if (certificate?.IsOptional === 0 && !generation.takesAnyCertificate) return
+    if (!certificate || !isOffered(certificate)) return
     // A new list may have come since he was asked. He has one of each type.
+    chosenTypes[personKey(row)] = certificate.IdentityType
     for (const record of [row, chosenAs(row)]) {
-      const place = record?.IdentityInfos?.findIndex(({ IdentityType }) => IdentityType === certificate?.IdentityType) ?? -1
+      const place = record?.IdentityInfos?.findIndex(({ IdentityType }) => IdentityType === certificate.IdentityType) ?? -1
       if (place >= 0) record!.IdentityIndex = place
     }
   }

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
@@ -25,7 +26,7 @@ const continents = [['·亚洲', 'list1'], ['·欧洲', 'list2'], ['·北美', '
 export function BillCityPickerPage() {
   const { query } = usePage()
   const state = reactive({
-    isInternational: query.isInternational === '1',
+    ...toRefs(asLeft({ isInternational: query.isInternational === '1' })),
     historyCityList: GetSettings().billHistoryList ?? [],
     internationalCityList: {} as CitiesByContinent,
     failureAbroad: undefined as string | undefined,

@@ -1,4 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo, onLoad } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
@@ -15,7 +16,7 @@ const batchPrint = { key: 'batchPrint', name: '批量打印', buttonTitle: '复�
 type Batch = typeof batchPrint
 
 export function MileageListPage() {
-  const lastBatch = ref(batchGenerate)
+  const { lastBatch } = toRefs(asLeft({ lastBatch: batchGenerate }, 'batch'))
   const records = allowanceListMixin<MileageRecord>({
     type: costSourceTypes.mileage,
     async fetchPage(pageNum, isGenerateExpenses) {

@@ -1,4 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { chooseFromList, getHotelBrands, getHotelPlaces, getKeywordCity } from '@/common/hotel/keywords'
 import type { FilterItem } from '@/common/hotel/types'
 import { GetSettings } from '@/common/settings'
@@ -8,7 +9,7 @@ import { openingMixin } from '@/mixins/common/pageRequests'
 export function HotelBrandPage(isFirst = false) {
   const { isInternationalHotel: isInternational = false } = GetSettings()
   let cityId = ''
-  const dataIndex = ref(0)
+  const { dataIndex } = toRefs(asLeft({ dataIndex: 0 }))
   const isGrouped = isFirst || !isInternational
 
   const { content: allData, failure, load } = openingMixin(async () => {

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateBack, onLoad } from '@/kit/page'
+import { asLeft } from '@/kit/draft'
+import { navigateBack, onLoad, usePage } from '@/kit/page'
 import { abroadHotelRegionSearch, type Destination, type HotelCity } from '@/common/endpoints/hotel/cities'
 import { cityLists } from '@/common/travel/cityLists'
 import { showOftenUsedCities } from '@/common/hotel/oftenUsed'
@@ -43,11 +44,12 @@ async function citiesAbroad() {
  * second generation has no history.
  */
 export function HotelCityPage(isSecond = false) {
+  const { isInternational, internationalFlag, fromPage } = usePage().query
   const { isAsked, answer } = takeAskedRow<HotelSearchData>()
   const state = reactive({
-    isInternational: true,
+    ...toRefs(asLeft({ isInternational: isInternational !== '0' && isInternational !== '' })),
     /** 0 both tabs, 1 only domestic, 2 only abroad. */
-    internationalFlag: 0,
+    internationalFlag: Number(isSecond ? fromPage === 'hotelList3' : internationalFlag ?? 0),
     oftenUsedCities: [] as Choice[],
     showAllOftenUsed: false,
     /** Only in the second generation; the newest shows `CityPosition`. Null: the phone has a position, but no city is known there. */
@@ -66,9 +68,7 @@ export function HotelCityPage(isSecond = false) {
   const store = useCommonStore()
   const history = computed(() => store.history.hotel as Choice[])
 
-  onLoad(({ isInternational, internationalFlag, fromPage }) => {
-    state.isInternational = isInternational !== '0' && isInternational !== ''
-    state.internationalFlag = Number(isSecond ? fromPage === 'hotelList3' : internationalFlag ?? 0)
+  onLoad(() => {
     if (isSecond && !state.isInternational) void locate()
     return Promise.all([
       atHome.load(),

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo, onLoad, usePage } from '@/kit/page'
 import { GetProjectAttributionList, type ProjectAttribution } from '@/common/endpoints/costs/projects'
 import { GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
@@ -70,7 +71,8 @@ export function CostCenterSearchPage() {
 
   const fixedKind = financeType || (isBudget ? department : undefined)
   const onlyKind = ref(fixedKind)
-  const searchType = ref(fixedKind ?? department)
+  const tapped = asLeft({ kind: undefined as number | undefined })
+  const searchType = ref(fixedKind ?? tapped.kind ?? department)
   const showAddProject = ref(false)
   let getTimes = 0
   let Amount = 0
@@ -97,7 +99,7 @@ export function CostCenterSearchPage() {
     handOver: row => answer(withRow(current, row)),
   })
 
-  async function searchChange(kind: number) {
+  async function show(kind: number) {
     if (kind === searchType.value) return
     searchType.value = kind
     await picker.search(picker.keyword.value)
@@ -110,7 +112,7 @@ export function CostCenterSearchPage() {
     const kinds = configs?.get(costCenterTab)
     if (!kinds) return
     onlyKind.value = tabs.find(({ type }) => String(type) === kinds)?.type
-    await searchChange(Number.parseInt(kinds) === project ? project : department)
+    await show(onlyKind.value ?? tapped.kind ?? (Number.parseInt(kinds) === project ? project : department))
   })
 
   return reactive({
@@ -122,7 +124,7 @@ export function CostCenterSearchPage() {
     canAddProject: computed(() => showAddProject.value && searchType.value === project),
     isChosen: (row: CostCenterRow) => row.selectId === current?.selectId,
     search: searchIfChanged(picker),
-    searchChange,
+    searchChange: (kind: number) => show(tapped.kind = kind),
     toAddProject: () => navigateTo('/pages/project/addProject'),
   })
 }

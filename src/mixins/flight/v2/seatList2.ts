@@ -1,4 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
 import { type Cabin, GetFlightSeatList } from '@/common/endpoints/flight/cabins'
 import { succeeded } from '@/common/refusals'
@@ -31,7 +32,7 @@ export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
     isOnDemand: true,
     onAnswer: ({ IsShowFirstBusiness }) => IsShowFirstBusiness || (seatListType.value = 0),
   })
-  const seatListType = ref(0)
+  const { seatListType } = toRefs(asLeft({ seatListType: 0 }))
   const { validateOrder, declineOffer, recommendation, isRecommending } = cabinCheckMixin({
     lineType: () => lineType,
     out,

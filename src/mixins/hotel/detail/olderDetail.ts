@@ -1,5 +1,5 @@
-import { computed, type Reactive, reactive } from 'vue'
-import { draft } from '@/kit/draft'
+import { computed, type Reactive, reactive, toRefs } from 'vue'
+import { asLeft, draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
@@ -50,6 +50,7 @@ export function olderDetailMixin(generation: Generation) {
   detailData.value.IsInternational = generation.isInternational
   const isInternational = computed(() => !!detailData.value.IsInternational)
   const { submit } = submitMixin()
+  const { persons } = toRefs(asLeft({ persons: onePerson() }, 'hotelPersons'))
 
   /** As they were stored or chosen; the hotel's own calendar may allow more of them than ours. */
   let wantedDates = getHotelSearch(generation.isInternational).Date ?? []
@@ -67,7 +68,7 @@ export function olderDetailMixin(generation: Generation) {
   /** They always belong to the days that the bar shows. */
   const rooms = answerMixin((): RoomQuestion => {
     const { fullStart: ArrivalDate, fullEnd: DepartureDate } = stay.hotelShowDate.value
-    const { acount: AuitCount, cages: ChildAges } = trip.hotelPersons ?? onePerson()
+    const { acount: AuitCount, cages: ChildAges } = persons.value
     return {
       params: { HotelId, HotelProductType: 1, ArrivalDate, DepartureDate },
       isInternational: isInternational.value,
@@ -83,7 +84,7 @@ export function olderDetailMixin(generation: Generation) {
 
   onLoad(() => {
     changeSettings({ isHotelDetailBack: true })
-    trip.hotelPersons = onePerson()
+    trip.hotelPersons = persons.value
     if (!hotel.isValid) return hotel.refuseId()
     stay.getSystemTime(wantedDates)
     return Promise.all([loadHotel(), rooms.renew(), generation.loadMore?.()])
@@ -96,8 +97,8 @@ export function olderDetailMixin(generation: Generation) {
   })
   onEvent('roomsOutdated', rooms.outdate)
 
-  chosenPersons.onGiven((persons) => {
-    trip.hotelPersons = persons
+  chosenPersons.onGiven((chosen) => {
+    trip.hotelPersons = persons.value = chosen
     return rooms.renew()
   })
 

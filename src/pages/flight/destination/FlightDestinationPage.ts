@@ -12,11 +12,12 @@ export function FlightDestinationPage() {
   // Not known yet is no refusal.
   const mayGoAbroad = () => !isLogin || GetSettings().IsPermittedBookInternationalFlight !== false
 
-  const picker = flightCityPicker({ keepsHistory: false, hasFieldsAbroad: false, marksAirports: false })
+  const opensAbroad = mayGoAbroad() && query.isInternational === 'true'
+  const picker = flightCityPicker({ keepsHistory: false, hasFieldsAbroad: false, marksAirports: false, opensAbroad })
   const located = airportPositionMixin()
   const isShowSearch = ref(false)
 
-  onLoad(() => show(mayGoAbroad() && query.isInternational === 'true', true))
+  onLoad(() => show(picker.isInternational, true))
 
   function show(isInternational: boolean, locates = false) {
     picker.isInternational = isInternational

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import {
@@ -41,8 +42,8 @@ export function FlightDetailV1Page() {
     page.title = `${out.DepartCityName}-${out.ArriveCityName}`
     return { out: segmentLegOf(out), back: segmentLegOf(back) }
   })
+  const { tab } = toRefs(asLeft({ tab: 0 }))
   const state = shallowReactive({
-    tab: 0,
     ruleIsShow: false,
     ruleData: undefined as FlightRules | undefined,
     checkItem: undefined as Cabin | undefined,
@@ -87,6 +88,7 @@ export function FlightDetailV1Page() {
   return reactive({
     ...seats,
     ...toRefs(state),
+    tab,
     lineType,
     IsInternational,
     showTax: !!flight.showInternationalPlaneTax,
@@ -96,7 +98,7 @@ export function FlightDetailV1Page() {
     isloadingSeat: computed(() => !cabins.value && !cabins.failure),
     isHasData: computed(() => seatList.value.length > 0),
     noDataMsg: computed(() => cabins.failure ?? cabins.value?.Msg),
-    shownSeats: computed(() => seatList.value.filter(({ CabinLevelEnum }) => levels[state.tab]?.includes(CabinLevelEnum))),
+    shownSeats: computed(() => seatList.value.filter(({ CabinLevelEnum }) => levels[tab.value]?.includes(CabinLevelEnum))),
     getRefundRule,
     openPopup,
     retry: () => Promise.all([trip.failure && trip.renew(), !seatList.value.length && getSeatList()]),

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { usePage } from '@/kit/page'
 import { GetHotelImgList, type HotelPicture } from '@/common/endpoints/hotel/info'
 import { $request } from '@/common/request'
@@ -11,7 +12,7 @@ export function HotelPhotoPage() {
   const { Hid: HotelId = '' } = usePage().query
   const { content, ...opening } = openingMixin(async () =>
     (await $request({ apiName: GetHotelImgList, params: { HotelId, Type: 3, IsGroup: 0 } })).Data ?? {})
-  const state = reactive({ currentKey: allTypes, isShowSwiper: false, currentIndex: 0 })
+  const state = reactive({ ...toRefs(asLeft({ currentKey: allTypes })), isShowSwiper: false, currentIndex: 0 })
 
   const isShowAll = computed(() => state.currentKey === allTypes)
   const imgList = computed(() => (content.value?.ImageList ?? []).filter(({ Type }) => isShowAll.value || Type === state.currentKey))

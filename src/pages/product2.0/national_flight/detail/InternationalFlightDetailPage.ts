@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { currentPage, navigateTo, onLoad, scrollPageTo, usePage } from '@/kit/page'
 import {
   GetNationalFlightSeatList,
@@ -32,8 +33,8 @@ export function InternationalFlightDetailPage() {
   const page = usePage()
   const lineType = Number.parseInt(page.query.lineType ?? '') || 0
   const requestParam = journeyAbroad.take()
+  const chosen = asLeft({ tab: undefined as number | undefined })
   const state = shallowReactive({
-    seatListType: 0,
     isRuleOpen: false,
     /** The price whose rules he reads. */
     read: undefined as InternationalPrice | undefined,
@@ -58,7 +59,7 @@ export function InternationalFlightDetailPage() {
       /** The tab that holds them all. */
       tab: otherCodes.length ? combined : cabinClasses[code]?.tab ?? combined,
     }
-  }, { isOnDemand: true, onAnswer: ({ tab }) => void (state.seatListType = tab) })
+  }, { isOnDemand: true })
   const rules = answerMixin(
     () => state.read && { PolicyId: state.read.PolicyId, MRQueryKey: requestParam!.RedisKey },
     async params => (await ask(GetNationalTicketDetails, params))?.data ?? Promise.reject(),
@@ -71,7 +72,7 @@ export function InternationalFlightDetailPage() {
   onLoad(load)
 
   function changeListType(index: number) {
-    state.seatListType = index
+    chosen.tab = index
     scrollPageTo(0, 0, page)
   }
 
@@ -90,6 +91,10 @@ export function InternationalFlightDetailPage() {
     chosenFlights.give({ out, back: lineType === 2 ? out : undefined }, toForm)
   }
 
+  const seatListType = computed(() => {
+    const { tab = 0 } = offers.value ?? {}
+    return tab === combined ? tab : chosen.tab ?? tab
+  })
   const tabs = computed(() => {
     const { prices = [], tab = combined } = offers.value ?? {}
     return (tab === combined ? ['全部舱位'] : ['经济舱', '商务/头等舱']).map((name, index) => {
@@ -100,6 +105,7 @@ export function InternationalFlightDetailPage() {
 
   return reactive({
     ...toRefs(state),
+    seatListType,
     lineType,
     isMissing: !requestParam,
     trip,

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asLeft } from '@/kit/draft'
 import { navigateTo, onLoad, scrollPageTo, usePage } from '@/kit/page'
 import {
   cabinsOnDemand,
@@ -35,7 +36,7 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
     PassengerIds: wanted?.PassengerList ?? [],
     ChangeReasonCode: wanted?.reasonType.Code ?? 0,
     ChangeReason: wanted?.ChangeReason ?? '',
-    Rank: 0,
+    ...toRefs(asLeft({ Rank: 0 })),
     FlightNo: '',
   })
   const state = reactive({
