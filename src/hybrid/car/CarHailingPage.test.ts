@@ -131,6 +131,32 @@ test('an airport is reached at a set point, and the time stays', async () => {
   expect(page.trip.lineData).toMatchObject({ time: '2026-03-16 14:30', end: { name: '' } })
 })
 
+test('a start that is chosen over the set points of the destination gets one of its own first', async () => {
+  await open()
+  await pass(2000)
+  page.openPicker(roles.end)
+  page.picker.searchText = '浦东国际机场'
+  await pass(700)
+  const arrive = service.slow('SearchGeocodeReGeo')
+  void page.picker.choose(page.picker.list[0]!)
+  page.openPicker(roles.start)
+  arrive()
+  await pass(100)
+  const { area } = page.position
+  expect([area.show, area.isEnd]).toEqual([true, true])
+  page.picker.searchText = '虹桥国际机场'
+  await pass(700)
+  void page.picker.choose(page.picker.list[0]!)
+  await pass(100)
+  expect([area.show, area.isEnd]).toEqual([true, false])
+  void page.position.changeVal(1, 0)
+  await page.position.confirmArea()
+  expect([area.show, area.isEnd]).toEqual([true, true])
+  await page.position.confirmArea()
+  expect([page.trip.carStep, page.trip.lineData.start.name, page.trip.lineData.end.name])
+    .toEqual([views.prices, '虹桥国际机场-3号门', expect.stringMatching(/^浦东国际机场-/)])
+})
+
 test('a destination that is still being looked up gives way to the one chosen after it', async () => {
   await open()
   await pick(roles.end, '浦东国际机场')

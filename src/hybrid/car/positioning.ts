@@ -113,7 +113,12 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
   async function getPostionDetail([Lon, Lat]: LngLat, lookup: Lookup = {}) {
     const own = ++GetTimes
     const side = lookup.isEnd ? 'end' : 'start'
-    if (!lookup.isEnd && isLookingUpEnd && state.isLookingUp) thenEnd = () => lookUpPicked(trip.lineData.end.location, true)
+    const isChoosingEnd = (isLookingUpEnd && state.isLookingUp) || (area.show && area.isEnd)
+    if (!lookup.isEnd && isChoosingEnd) {
+      thenEnd = () => lookUpPicked(trip.lineData.end.location, true)
+      // Its set points come again. A turn of their wheels would drop the start's look-up.
+      leaveArea()
+    }
     isLookingUpEnd = !!lookup.isEnd
     ignoreMap()
     state.isLookingUp = true
