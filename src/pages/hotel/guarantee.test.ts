@@ -58,6 +58,7 @@ test('a new card guarantees the order; what was typed survives the side pages an
 test.each([
   [{ selCreditCardName: '' }, '请选择银行'],
   [{ selCreditCardNum: '622252000000003' }, '信用卡号长度不能小于16位'],
+  [{ currentDate: '' }, '请选择卡有效期'],
   [{ CVV2Code: '' }, 'CVV2码不能小于3位'],
   [{ CVV2Code: 'abc' }, 'CVV2码必须是数字'],
   [{ haveCardName: ' ' }, '持卡人姓名不能为空'],

@@ -13,9 +13,11 @@ import { afterSalesMixin } from '@/mixins/orders/afterSales'
 export const certificates = ['身份证', '护照', '其他'].map((title, key) => ({ key, title }))
 export const identityCard = 0
 
-function objectionTo({ BelongBank, CreditNumber, VeryfyCode, HolderName, IdType, IdNumber }: Guarantee) {
+function objectionTo({ BelongBank, CreditNumber, ValidDate, VeryfyCode, HolderName, IdType, IdNumber }: Guarantee) {
   if (!BelongBank) return '请选择银行'
   if (CreditNumber.length < 16) return '信用卡号长度不能小于16位'
+  // The month that stands there at first comes with the service's time.
+  if (!ValidDate) return '请选择卡有效期'
   if (/\D/.test(VeryfyCode)) return 'CVV2码必须是数字'
   if (VeryfyCode.length < 3) return 'CVV2码不能小于3位'
   if (!HolderName) return '持卡人姓名不能为空'
@@ -98,7 +100,7 @@ export function CreditCardGuaranteePage() {
       OrderSerialNo: serialNo,
       CreditNumber: state.selCreditCardNum.replace(/\s/g, ''),
       BelongBank: state.selCreditCardName,
-      ValidDate: state.currentDate || currentTime().format('YYYY-MM'),
+      ValidDate: state.currentDate,
       HolderName: state.haveCardName.trim(),
       IdType: state.certificateType,
       IdNumber: state.certificateNum.trim(),
