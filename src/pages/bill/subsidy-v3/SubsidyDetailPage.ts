@@ -57,6 +57,7 @@ export function SubsidyDetailPage() {
   const editor = amountEditor((send, ...texts) => record.act(async () => {
     // Its owner may have sent the month again: the days keep their ids in the new report, which nobody has read here.
     await record.readAgain()
+    if (!pages.includes(page)) throw { Msg: '您已离开页面，金额尚未修改' }
     if (!canClick.value) throw { Msg: record.notice ?? '状态已更新，请重新操作' }
     await send()
   }, ...texts), enterpriseId)

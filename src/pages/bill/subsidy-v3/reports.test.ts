@@ -167,6 +167,19 @@ test('an approver changes no day of a report that has replaced the one he reads'
   expect([page.canClick, service.calls(updateTravelSubsidyDayByApproverApi.address)]).toEqual([false, []])
 })
 
+test('an approver who leaves while the report is read again has changed no day', async () => {
+  service.signIn('bookkeeper')
+  const page = await loaded(SubsidyDetailPage, { BillSerialNo: 'CB20260301', memberId, isApproval: '1' })
+  page.editor.open(page.report!.records[0]!)
+  page.editor.amount = '80'
+  const arrive = service.slow(GetReportSummaryBillDetail.address)
+  const saving = page.editor.save()
+  page.close()
+  arrive()
+  await expect(saving).rejects.toEqual({ Msg: '您已离开页面，金额尚未修改' })
+  expect(service.calls(updateTravelSubsidyDayByApproverApi.address)).toEqual([])
+})
+
 test('an approver who is signed in to another enterprise reads a report all the same', async () => {
   service.signIn('traveller')
   const { MemberInfo } = GetSettings()
