@@ -66,7 +66,9 @@ function priceOf(text) {
   const [, discount = 0] = /企业立减 优惠￥(\d+)/.exec(text) ?? []
   return Number(/.*￥(\d+)/.exec(text.replace(/(省|优惠|奖励)￥\d+/g, ''))[1]) + Number(discount)
 }
-const timesAndPrice = ({ text }) => text.match(/\d\d:\d\d|￥\d+/g).slice(0, 3)
+/** A folded page names no arrival yet. */
+const timesAndPrice = ({ text }, page) => text.match(/\d\d:\d\d|￥\d+/g).slice(0, 3)
+  .filter((_, place) => place !== 1 || !/展开详情/.test(page?.text))
 const lowest = text => [...text.matchAll(/￥(\d+) 起/g)].map(([, price]) => Number(price)).sort((a, b) => a - b)[0]
 
 /** What the page of a flight or hotel says of it, once that has come. */
@@ -135,7 +137,7 @@ const products = {
       return [
         stands('flight', shown, ...numbers),
         // The way back lies behind a tab.
-        stands('flight on its page', flight, ...ReturnDate ? numbers.slice(0, 1) : numbers, ...timesAndPrice(shown)),
+        stands('flight on its page', flight, ...ReturnDate ? numbers.slice(0, 1) : numbers, ...timesAndPrice(shown, flight)),
         // The key of the search that has found it.
         stands('day of the list', { text: RedisKey }, DepartDate),
         [shown.page, flight].map(page => days(page, DepartDate)),

@@ -47,7 +47,9 @@ export default {
     const { calls, app, world } = hand.phone
     const last = calls.findLast(({ path, result }) => path.endsWith('LoginV2') && result?.fields?.Customers.length)
     const { MemberInfo, phone } = app.GetSettings()
-    if (!last || /lost/.test(last.fate) || last.fate === 'refused') return []
+    // Nobody is signed in who has left the page before the reply.
+    const hasLeft = !MemberInfo && last?.pages.every(({ id }) => app.kit.pages.every(page => page.id !== id))
+    if (!last || hasLeft || /lost/.test(last.fate) || last.fate === 'refused') return []
     const one = service.subject('members/members').membersOf(world).all.find(({ MemberId }) => MemberId === MemberInfo?.MemberId)
     return [...same('signed in', last.params.phone, one?.person.phone), ...same('stored number', last.params.phone, phone)]
   },
