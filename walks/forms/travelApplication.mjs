@@ -37,7 +37,7 @@ export default {
           same('to', isDrive ? rows.目的地 : rows.到达城市, isDrive ? trip.Destination : trip.ArriveCity),
           // Where their list was refused, the names go alone.
           Number(trip.ArriveCityCode)
-            ? same('codes', [trip.LeaveCity, trip.ArriveCity].map(codeOf), [trip.DepartCityCode, trip.ArriveCityCode].map(Number))
+            ? same('codes', [trip.LeaveCity, trip.ArriveCity].map(codeOf), [trip.DepartCityCode ?? 0, trip.ArriveCityCode].map(Number))
             : [],
           day('start', rows.开始时间, trip.LeaveDate),
           day('end', rows.结束时间, trip.ArriveDate),
