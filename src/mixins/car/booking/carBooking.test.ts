@@ -381,6 +381,17 @@ describe('the map', () => {
     expect(useIndexCarStore().endPlaceInfo).toEqual({})
   })
 
+  test('no ride goes on whose start was lost while its destination was looked up', async () => {
+    const { map, selectEndPlace } = await openSlide()
+    await map.handleMapDragend(square)
+    await selectEndPlace()
+    await pass()
+    useIndexCarStore().startPlaceInfo = {}
+    enterPage(() => takeAskedRow<object>()).answer({ location: '121.49,31.24', locationName: '外滩', placeType: 2 })
+    await pass()
+    expect([pages.some(({ route }) => route === 'pages/car/index/index'), dialogs.toast?.title]).toEqual([false, '请选择出发地!'])
+  })
+
   test('the place page waits under a cover for its destination, and gives way where that needs a set point', async () => {
     const { map, selectEndPlace } = await openSlide()
     await map.handleMapDragend(square)

@@ -3,6 +3,7 @@ import { draft } from '@/kit/draft'
 import { Toast } from '@/common/feedback'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { pick } from '@/common/utils/pick'
+import { passes } from '@/mixins/orderForm/passes'
 import { onAnswer } from '@/mixins/pickers/picker'
 import { followUseTime, leavesNow } from '../order/useTime'
 import { type CarBookingHost, carBookingMixin } from './carBooking'
@@ -24,7 +25,11 @@ export function carSlideMixin(host: CarBookingHost) {
     keepsStart = false
   })
 
+  const hasStart = () => passes(store.startPlaceInfo.Regeocode?.Name, '请选择出发地!')
+
   function confirmEndPlace() {
+    // He may have tapped on another pick-up point meanwhile, which was not found.
+    if (!hasStart()) return
     form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))
   }
   onAnswer<ChosenPlace>('place', ({ location, locationName: name, placeType, isSettled }) => {
@@ -34,7 +39,8 @@ export function carSlideMixin(host: CarBookingHost) {
   }, { isAtOnce: true })
 
   async function selectEndPlace() {
-    if (store.requestLoading || !store.startPlaceInfo.Regeocode?.Name) return Toast('请选择出发地!')
+    if (store.requestLoading) return Toast('请选择出发地!')
+    if (!hasStart()) return
     if (host.tabType?.() === 1 ? await mayRidePrivately() : await form.validateIsCanUseCar()) map.handleToSelectPlace(placeTypes.end)
   }
 
