@@ -177,6 +177,18 @@ test('whoever taps while his application is looked up waits for it, and is asked
   expect(saved()).toMatchObject([{ ExternalBusinessOrderIds: page.kit.applicationIds, CostCenterListV2: page.costs.groups }])
 })
 
+test('a bound phone that replaces the typed one after the tap is asked about', async () => {
+  const arrive = service.slow('GetExternalOrderInfos')
+  const page = await open(2, 'tripDiner')
+  page.phone = '13911112222'
+  void page.submitOrder()
+  await settle()
+  page.phone = '13800000012'
+  arrive()
+  expect(await agree()).toContain('手机号码由“13911112222”变为“13800000012”')
+  expect(saved()).toMatchObject([{ Phone: '13800000012' }])
+})
+
 test.each([
   [[], { DepartmentId: 0, CostProjectId: 0 }],
   [[{ rangeValue: 1 }, { rangeValue: 2 }], { DepartmentId: 11, CostProjectId: 2 }],

@@ -163,6 +163,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
   }
 
   const commitment = (): Commitment => ({
+    // The number that is bound may replace a typed one.
+    手机号码: state.phone,
     ...kit.tripCommitment(),
     出差申请: applicationNames(instanceListForCost.value),
     ...costs.commitment(),

@@ -182,13 +182,13 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
       // What a bill to send again holds, and the unit that pays for it, may come only after the tap.
       const isShown = takesEntries.value && (!module.commonInfo || !!info.value)
       let approvers: ApprovalerInfos | null = null
+      const hasApprovers = () => !needApprovalProcess.value || !!(approvers = approval.getApprovalerList(true))
       async function isReady() {
         if (!await fill() || !await check()) return false
         copyAmount()
-        if (needApprovalProcess.value && !(await approval.demand() && approval.getApprovalerList(true))) return false
-        if (!passes(isShown, '表单信息刚加载出来，请核对后再提交') || !await isPromised()) return false
-        if (needApprovalProcess.value) approvers = approval.getApprovalerList(true)
-        return !needApprovalProcess.value || !!approvers
+        if (needApprovalProcess.value && !await approval.demand()) return false
+        // They may have changed while he was asked.
+        return hasApprovers() && passes(isShown, '表单信息刚加载出来，请核对后再提交') && await isPromised() && hasApprovers()
       }
       let mayGo = false
       if (!await waiting.submit(async () => (mayGo = await isReady()), '提交中...') || !mayGo) return
