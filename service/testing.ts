@@ -1,5 +1,5 @@
 import type { ConfigType } from 'dayjs'
-import { afterEach, expect } from 'vitest'
+import { afterEach, expect, vi } from 'vitest'
 import { createApp } from 'vue'
 import { configuredIds, service as addresses } from '../src/common/addresses'
 import { globalData, resetGlobalData } from '../src/common/globalData'
@@ -229,4 +229,15 @@ export function reloadPage<Logic extends object>(open: { close(): OpenPage }, lo
   const stored = JSON.stringify(keptState(id))
   const page = openPage(() => (meanwhile(), logic()), query, route, id)
   return { page, stored, loaded: Promise.all([page.fire('load'), page.fire('show')]) }
+}
+
+/** What he is asked before something is sent, and how he agrees. */
+export async function doubted(sending: Promise<void>) {
+  await vi.waitUntil(() => dialogs.modals.length)
+  const [modal] = dialogs.modals
+  const agree = () => {
+    modal!.close({ confirm: true, cancel: false })
+    return sending
+  }
+  return { question: modal!.content, agree }
 }

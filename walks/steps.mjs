@@ -113,7 +113,9 @@ const products = {
       const quote = subject('hotels/quotes').quoteWithId(world, member, PolicyId, { ArrivalDate, DepartureDate })
       return [
         [...headOf(shown), form].map(page => [stands('hotel', page, quote?.hotel.name), days(page, ArrivalDate, DepartureDate)]),
-        /企业立减(?! 优惠)/.test(shown.text) ? [] : same('price', priceOf(shown.text), UnitPrice - (quote?.rate.memberCoupon ?? 0)),
+        /企业立减(?! 优惠)/.test(shown.text) || /可升级/.test(shown.agreed)
+          ? []
+          : same('price', priceOf(shown.text), UnitPrice - (quote?.rate.memberCoupon ?? 0)),
         stands('room', form, quote?.room.name ?? PolicyId),
       ]
     },
@@ -197,6 +199,8 @@ const searched = text => text.replace(/^.*(出差单(，快速预订|未加载�
 
 /** What he opens beside the search form, be it an order or a hotel of another town, leaves the form as it is. */
 async function lookElsewhere(hand, random) {
+  // An application is still filling the search.
+  if (hand.phone.calls.some(({ path, isOver }) => !isOver && path.endsWith('GetTravelArea'))) return
   const home = hand.trip()
   const form = () => partAround(hand.matching(/^查 ?询$/)[0], /\d\d月\d\d日/)
   const before = form()

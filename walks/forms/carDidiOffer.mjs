@@ -22,6 +22,7 @@ export default {
   compare(shown, sent, world) {
     const way = sent.AddressInfo
     const rule = world.subject('cars/booking').regulations.find(({ RegulationId }) => RegulationId === sent.RegulationId)
+    const kind = kinds[shown.chosen.用车类型]
     const isPrivate = shown.chosen.用车类型 === '因私'
     // What hangs on the rules comes with them.
     const isEarly = !shown.rows.用车制度
@@ -37,7 +38,7 @@ export default {
       isPrivate
         ? []
         : [
-            same('use type', kinds[shown.chosen.用车类型][0], sent.CarUseType),
+            kind ? same('use type', kind[0], sent.CarUseType) : [],
             isEarly ? [] : same('rule', shown.rows.用车制度, rule?.RegulationName),
             department(shown, sent.DepartmentId, world),
             sent.ExternalBusinessOrderIds.length ? applications(shown, sent.ExternalBusinessOrderIds, world) : [],

@@ -50,7 +50,7 @@ export default {
   atEnd(hand, world, subject) {
     const order = subject('orders/orders').ordersOf(world).find(({ no }) => no === followed)
     const { kind, element } = hand.layer()
-    if (hand.route() !== this.page || kind !== 'page' || !order || hand.find(/^因私$|目的地/)) return []
+    if (hand.route() !== this.page || kind !== 'page' || !order || hand.find(/^因私$|目的地|^开始打车$/)) return []
     const text = textOf(element)
     const title = order.state === 'holding' ? '正在通知司机接单' : subject('orders/products').statusOf(order).title
     return text.includes(title) ? [] : same(`ride ${order.no}`, text, title)

@@ -27,7 +27,7 @@ import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
 import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Bill } from '../../../service/subjects/bills/record'
 import type { Member } from '../../../service/subjects/members/members'
-import { ok, okFields, openShown, reloadPage, startService } from '../../../service/testing'
+import { doubted, ok, okFields, openShown, reloadPage, startService } from '../../../service/testing'
 import { getAmount } from './amounts'
 import { claimFormMixin, type ClaimFormPage } from './claimForm'
 import { claimPageMixin, reimbursementDetail } from './claimPage'
@@ -105,17 +105,6 @@ async function expectChecks(form: { submit(): Promise<void> }, steps: Record<str
     await mend()
   }
   await service.settled()
-}
-
-/** What he is asked before it is sent, and how he agrees. */
-async function doubted(sending: Promise<void>) {
-  await vi.waitUntil(() => dialogs.modals.length)
-  const [modal] = dialogs.modals
-  const agree = () => {
-    modal!.close({ confirm: true, cancel: false })
-    return sending
-  }
-  return { question: modal!.content, agree }
 }
 
 describe('the new module', () => {

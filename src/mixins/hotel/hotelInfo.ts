@@ -21,14 +21,14 @@ export function hotelInfoMixin() {
 
   const state = reactive({
     detailData: { ...row, StarRating: row?.StarRate, IsInternational: isInternational === '1' } as Partial<HotelInfo>,
-    /** No reply has come. */
+    /** No reply has come, or a refusal while another page lay above. */
     hasFailed: false,
     pictures: [] as HotelPicture[],
     ImageTypeList: [] as PictureType[],
   })
 
   async function leaveWith(message: string, button: string) {
-    if (currentPage() !== page) return
+    if (currentPage() !== page) return void (state.hasFailed = true)
     await inform(message, button)
     if (currentPage() === page) navigateBack()
   }

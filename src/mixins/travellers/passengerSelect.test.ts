@@ -115,11 +115,12 @@ test('a room of typed-in guests opens on the outside persons, with them first', 
   expect(page.chosenAs(row(page, '路人'))).toBeDefined()
 })
 
-test('a guest of the last order stays on the certificate that he was booked on', async () => {
+test('a guest of the last order keeps his name in Latin letters, and the certificate that he was booked on', async () => {
   const { IdentityId, IdentityType } = stored('张敏').IdentityInfos[1]!
-  const page = await openRoom({ chosen: [forPicker({ ...asPassenger(stored('张敏')), IdentityId, IdentityType })] })
+  const latin = { EFirstName: 'MIN', ElastName: 'ZHANG' }
+  const page = await openRoom({ chosen: [forPicker({ ...asPassenger(stored('张敏')), ...latin, IdentityId, IdentityType })] })
   page.confirm()
-  expect(handed()?.people).toMatchObject([{ IdentityId, IdentityName: '护照' }])
+  expect(handed()?.people).toMatchObject([{ ...latin, IdentityId, IdentityName: '护照' }])
 })
 
 test('what the editor has changed reaches the selection', async () => {

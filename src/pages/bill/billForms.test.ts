@@ -16,7 +16,7 @@ import { accountWithId, payAccountsOf, payingUnitsOf, unitAccounts } from '../..
 import { addBill, billsOf } from '../../../service/subjects/bills/bills'
 import { batchNumberOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Member } from '../../../service/subjects/members/members'
-import { answerRow, enterPage, ok, okFields, refuse, startService } from '../../../service/testing'
+import { answerRow, doubted, enterPage, ok, okFields, refuse, startService } from '../../../service/testing'
 import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
 import { ExpenseCostBillNoListPage } from '@/mixins/bills/form/loanPicker'
 import { CompanionPickerPage } from '@/mixins/bills/form/companionPicker'
@@ -68,12 +68,6 @@ async function expectChecks(form: { submitApply(): Promise<void> }, steps: Recor
 async function confirmed(asking: Promise<void>) {
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await asking
-}
-
-/** What he is asked before it is sent, and how he agrees. */
-async function doubted(sending: Promise<void>) {
-  await vi.waitUntil(() => dialogs.modals.length)
-  return { question: dialogs.modals[0]!.content, agree: () => confirmed(sending) }
 }
 
 describe('daily application', () => {

@@ -30,8 +30,8 @@ export function ControlInformationPage() {
     async params => (await $request({ apiName: GetFinanceTripReason, params })).Data?.records ?? [],
     { row: '消费类型', neededIf: () => true },
   )
-  /** The first, before he has chosen. */
-  const consumeReason = computed((): PayReason['consumeReason'] => form.consumeReason || reasons.value?.[0]?.id || '')
+  /** The first, before he has chosen, and where the list no longer has his. */
+  const type = computed(() => reasons.value?.find(({ id }) => id === form.consumeReason) ?? reasons.value?.[0])
   let isInAlipay = false
 
   const entries = useEntries()
@@ -55,7 +55,7 @@ export function ControlInformationPage() {
 
   function missingText() {
     const checks: [field: number, given: unknown, text: string][] = [
-      [fields.type, consumeReason.value, '消费类型不能为空'],
+      [fields.type, type.value, '消费类型不能为空'],
       [fields.description, form.reasonDesc.trim(), '消费描述不能为空'],
       [fields.customer, form.customerEnterpriseName.trim(), '客户名称不能为空'],
       [fields.application, state.travelBillList.length, '请选择出差申请单'],
@@ -76,15 +76,16 @@ export function ControlInformationPage() {
   }
 
   async function pay() {
-    const isTypeShown = !!consumeReason.value
-    if (fields.type === required && !await reasons.demand()) return
+    const isTypeShown = !!type.value
+    const needsType = fields.type === required || !!form.consumeReason
+    if (needsType && !await reasons.demand()) return
     const missing = missingText()
     if (missing) return Toast(missing)
-    // The first type came after the tap, so he has not chosen it.
-    if (fields.type === required && !isTypeShown) return Toast('请确认消费类型')
+    // The type came after the tap, so its row was empty.
+    if (needsType && !isTypeShown) return Toast('请确认消费类型')
     const [application] = state.travelBillList
     const travel = application && { travelOrderNo: application.ProcessInstanceId ?? '' }
-    const params = { ...form, consumeReason: consumeReason.value, ...travel }
+    const params: PayReason = { ...form, consumeReason: type.value?.id ?? '', ...travel }
     if (!await isWithinBudget() || !await sending.submit(() => $request({ apiName: createPayReasonInfoApi, params }))) return
     isInAlipay = await openAlipay(getAlipayPayLinkApi, { scanType: 1 })
   }
@@ -94,7 +95,7 @@ export function ControlInformationPage() {
     fields,
     form,
     reasons,
-    index: computed(() => reasons.value?.findIndex(({ id }) => id === consumeReason.value) ?? -1),
+    index: computed(() => reasons.value?.findIndex(({ id }) => id === type.value?.id) ?? -1),
     chooseType: (index: number) => void (form.consumeReason = reasons.value![index]!.id),
     chooseApplication,
     pay,

@@ -27,5 +27,5 @@ export function forPicker(guest: Guest): PassengerRecord {
   const { IdentityName = '', IdentityNo = '', IdentityId = 0, IdentityType = 0, IdentityIndex, _asOf } = guest
   const identity = { IdentityInfos, IdentityName, IdentityNo, IdentityId, IdentityType, IdentityIndex }
   const englishName = EFirstName && ElastName && `${EFirstName}/${ElastName}`
-  return { Id: Id || 0, CustomerId, Name, CustomerName: Name, englishName, ...identity, _asOf }
+  return { Id: Id || 0, CustomerId, Name, CustomerName: Name, EFirstName, ElastName, englishName, ...identity, _asOf }
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, pages, pressBack, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateTo, openPage, pages, pressBack, type Query } from '@/kit/page'
 import { openedHotel } from '@/common/hotel/openHotel'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -73,6 +73,15 @@ test('a hotel that did not come can be asked for again; without pictures it show
   service.failNext('GetHotelImgList')
   await page.loadHotel()
   expect([page.hasFailed, page.imageList]).toEqual([false, [{ Src: '/images/hotels/321001.svg' }]])
+})
+
+test('whoever is at the order form when the hotel is refused can ask for it again afterwards', async () => {
+  const arrive = service.slow('GetHotelDetail')
+  const loading = open({ Hid: '321999' })
+  const opened = currentPage()
+  navigateTo('/pages/product3.0/hotel/writeOrder/writeOrder')
+  arrive()
+  expect([(await loading).hasFailed, dialogs.modals, pages.includes(opened!)]).toEqual([true, [], true])
 })
 
 test('the rooms follow the stay that was booked last from an order form, once', async () => {
