@@ -16,7 +16,7 @@ import { type ChosenApplication, chosenApplication, chosenCosts } from '@/common
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { Answer } from '@/mixins/common/answer'
 import { claimBelow, openClaims, tellCostChanged } from '@/mixins/accountBook/draftCost'
-import { chosenPayee } from '@/mixins/bills/accounts/handOver'
+import { chosenPayee, reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
 import { LoanBillListPage } from '@/mixins/bills/list/billLists'
 import { newBills } from '@/mixins/bills/list/modules'
 import { chosenFor } from '@/mixins/pickers/picker'
@@ -382,11 +382,12 @@ test('a cost that doesn\'t fit is marked wherever it is, and forgotten once it i
   expect([marks(), toast()]).toEqual([['', ''], '请输入申请描述'])
 })
 
-test('a claim stops when its sum has changed since the tap', async () => {
+/** A claim that has been sent off, and still waits for its approvers. */
+async function submitting() {
   member = service.signIn('clerk')
   const form = await openForm('classic', { billType: '5' })
-  const corrected = cost(600)
-  await imported(form, 0, corrected)
+  const claimed = cost(600)
+  await imported(form, 0, claimed)
   await charged(form, 0, '市场部')
   form.Remark = '设备'
   form.checkPayer(form.PayEnterpriseInfoList[0]!)
@@ -395,11 +396,24 @@ test('a claim stops when its sum has changed since the tap', async () => {
   const arrive = service.slow('GetMyApprovaler')
   const sending = form.submit()
   await vi.waitUntil(() => service.calls('GetMyApprovaler').length > length)
-  tellCostChanged(corrected.id, { ...costRow(service.world, corrected), PayAmount: 8000 })
+  return { form, claimed, arrive, sending }
+}
+
+test('a claim stops when its sum has changed since the tap', async () => {
+  const { claimed, arrive, sending } = await submitting()
+  tellCostChanged(claimed.id, { ...costRow(service.world, claimed), PayAmount: 8000 })
   arrive()
   const { question } = await doubted(sending)
   expect([question, service.calls('AddReimbursementBill')])
     .toEqual([expect.stringMatching(/^信息已更新：金额由“600.00”变为“8000.00”/), []])
+})
+
+test('a claim asks for another payee when his has been deleted since the tap', async () => {
+  const { form, arrive, sending } = await submitting()
+  reportDeletedAccount(form.showCollection.CollectionInfoId!)
+  arrive()
+  await sending
+  expect([toast(), dialogs.modals, service.calls('AddReimbursementBill')]).toEqual(['请提供收款信息', [], []])
 })
 
 test('a cost that is changed or removed elsewhere is so in every claim that has chosen it', async () => {

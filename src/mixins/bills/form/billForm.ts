@@ -183,12 +183,17 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
       const isShown = takesEntries.value && (!module.commonInfo || !!info.value)
       let approvers: ApprovalerInfos | null = null
       const hasApprovers = () => !needApprovalProcess.value || !!(approvers = approval.getApprovalerList(true))
-      async function isReady() {
+      async function isReady(): Promise<boolean> {
+        const before = commitment()
+        // A payee that he has just deleted, for instance: the check asks for another.
+        const isEmptied = () => Object.entries(commitment()).some(([name, value]) => value === '' && before[name])
         if (!await fill() || !await check()) return false
         copyAmount()
         if (needApprovalProcess.value && !await approval.demand()) return false
+        if (isEmptied()) return isReady()
         // They may have changed while he was asked.
-        return hasApprovers() && passes(isShown, '表单信息刚加载出来，请核对后再提交') && await isPromised() && hasApprovers()
+        return hasApprovers() && passes(isShown, '表单信息刚加载出来，请核对后再提交') && await isPromised()
+          && (isEmptied() ? isReady() : hasApprovers())
       }
       let mayGo = false
       if (!await waiting.submit(async () => (mayGo = await isReady()), '提交中...') || !mayGo) return
