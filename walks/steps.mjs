@@ -152,9 +152,10 @@ const products = {
       const abroad = subject('flightsAbroad/offers').findOfferAbroad(world, { PolicyId })
       const text = abroad ? `${abroad.fare + abroad.tax}` : JSON.stringify(calls[call].result ?? {})
       const [, number] = PolicyId.split(':')
+      const isLoading = calls.some(({ path, isOver }) => !isOver && path.endsWith('GetLastFlightOrderCustomer'))
       return [
         headOf(shown).map(page => stands('flight', page, /[_+]/.test(number) ? '' : number)),
-        [...headOf(shown), form].map(page => days(page, /\d{4}-\d\d-\d\d/.exec(PolicyId)[0])),
+        [...headOf(shown), ...isLoading ? [] : [form]].map(page => days(page, /\d{4}-\d\d-\d\d/.exec(PolicyId)[0])),
         stands('price', { text }, /￥(\d+)/.exec(shown.text)[1]),
       ]
     },
