@@ -34,10 +34,10 @@ const stepTo = (pages, subject) => ({
     return button ? { button, ...seen } : false
   },
   handedOver({ kit }, { run, calls }) {
-    const { route, matter } = kit.currentPage() ?? {}
+    const { id, route, matter } = kit.currentPage() ?? {}
     const { kind, element } = layerOf(run.window.document)
     const [, asks] = Object.entries(pages).find(([page]) => route?.endsWith(page)) ?? []
-    const asked = calls.filter(({ path }) => asks?.test(path))
+    const asked = calls.filter(({ path, pages }) => asks?.test(path) && pages.at(-1)?.id === id)
     if (kind !== 'page' || !asked.length || asked.some(({ isOver }) => !isOver) || !asked.at(-1).fate.endsWith('ms')) return
     const text = readText(element)
     if (text.includes('没有加载出来')) return
@@ -137,7 +137,8 @@ const products = {
       // A connection names only the companies.
       const numbers = / \d?转/.test(shown.text) ? [] : FlightNoList?.map(flight => flight.FlightNo) ?? [FlightNo]
       return [
-        stands('flight', shown, ...numbers),
+        // The list may leave out the numbers.
+        FlightNoList && !/[A-Z]\w\d{3}/.test(shown.text) ? [] : stands('flight', shown, ...numbers),
         // The way back lies behind a tab.
         stands('flight on its page', flight, ...ReturnDate ? numbers.slice(0, 1) : numbers, ...timesAndPrice(shown, flight)),
         // The key of the search that has found it.
