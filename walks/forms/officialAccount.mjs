@@ -7,6 +7,9 @@ import { login, typed, wordsOf } from './signIn.mjs'
 const numbers = ['13800000001', '13800000002', '13800000031']
 const accounts = () => service.subject('signIn/officialAccount')
 
+/** A binding that ends on another page than it began is not on that page's list. */
+let isListOld
+
 /** A WeChat official account's visitor binds his accounts, signs in with one, and unbinds them. */
 export default {
   isSignedOut: true,
@@ -20,7 +23,11 @@ export default {
   orders: 3,
   patience: 20,
   sends: 'wechatMp/bindMember',
+  onCall({ path }) {
+    if (/bindMember$|getMember-by-code$/i.test(path)) isListOld = path.endsWith('/bindMember')
+  },
   onStart({ world, disk }) {
+    isListOld = false
     Object.assign(disk, { environment: 'wechat_gzh', _wx_gzh_: JSON.stringify(accounts().weChatOf(world).visit('me')) })
   },
   look: (_, page) => ({ number: typed(page, '手机号') }),
@@ -33,7 +40,7 @@ export default {
     await pass(60_000)
     const bound = accounts().weChatOf(world).bound.get('me') ?? []
     const text = textOf(hand.layer().element)
-    if (!hand.route().includes('wechatBind')) return []
+    if (!hand.route().includes('wechatBind') || isListOld) return []
     if (/解绑成功|暂未绑定/.test(text)) return same('bound', 0, bound.length)
     if (!/当前(绑定|微信号)/.test(text)) return []
     const missing = bound.filter(({ enterprise }) => !text.includes(enterprise.index.EnterpriseName))

@@ -5,6 +5,7 @@ import { agrees, Confirm, inform, Toast } from '@/common/feedback'
 import { $request, messageOf } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { applicationRow, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
@@ -77,15 +78,16 @@ export function MileageRecordPage() {
 
   const start = () => trip.step('start', async () => {
     const link = linkOf(state.applications)
+    const isKept = promise(costs.commitment, '出发')
     if (!await setup.need.demand()) return
     if (setup.need.value === need.required && !(link.tripApplyId && link.tripApplyName)) return void inform('请选择出差申请单', '确定')
     if (!costs.isLoaded) return void inform('请选择成本中心后开始行程', '确定')
     if (!costs.check()) return
     const reminder = setup.rules.value?.rules?.join('\n')
     if (reminder) await Confirm('温馨提醒', reminder, '知道了')
-    if (!await setup.employee.demand()) return
+    if (!await setup.employee.demand() || !await isKept()) return
     const placeId = await trip.locate()
-    if (!placeId) return
+    if (!placeId || !await isKept()) return
     const { WorkCode: jobNo = '', DepartmentName = '' } = setup.employee.value ?? {}
     // The first is missing until a home page has loaded.
     const departmentName = GetSettings().departmentName || DepartmentName

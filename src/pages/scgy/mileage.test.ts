@@ -24,7 +24,7 @@ import { durationText, feeText } from '@/mixins/mileage/journey'
 import { chosenFor } from '@/mixins/pickers/picker'
 import { addCost } from '../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../service/subjects/orders/orders'
-import { enterPage, ok, refuse, reloadPage, startService } from '../../../service/testing'
+import { doubted, enterPage, ok, refuse, reloadPage, startService } from '../../../service/testing'
 import { MileageDetailPage } from './MileageDetailPage'
 import { MileageListPage } from './MileageListPage'
 import { MileageRecordPage } from './MileageRecordPage'
@@ -95,6 +95,18 @@ test('no trip starts before it is known whether it needs an application', async 
   expect(page.need.failure).toBe('系统繁忙')
   await page.start()
   expect([dialogs.toast?.title, service.calls(StartMileage.address)]).toEqual(['系统繁忙', []])
+})
+
+test('a cost centre that came only after the tap is shown before the trip starts', async () => {
+  const arrive = service.slow('needTravelBusiness')
+  const page = openPage(MileageRecordPage)
+  const starting = page.start()
+  await vi.waitUntil(() => page.costs.isLoaded)
+  arrive()
+  const { question, agree } = await doubted(starting)
+  expect([question, service.calls(StartMileage.address)]).toEqual(['信息已更新：成本中心为“日常差旅”。是否继续出发？', []])
+  await agree()
+  expect(service.calls(StartMileage.address)).toHaveLength(1)
 })
 
 test('without a work code, which the service refuses to tell, a trip starts all the same', async () => {
