@@ -197,7 +197,7 @@ const lost = []
 const leadsOut = /《|热线|客服|拨打|退出|切换|注销|企业$|公司/
 
 /** Without the application and what is recommended, which may come late. */
-const searched = text => text.replace(/^.*(出差单(，快速预订|未加载，点按重试)?|拜访|签署|布展|巡检|驻场) /, '').replace(/ 查 ?询.*/, '')
+const searched = text => text.replace(/^.*(出差单(，快速预订|未加载，点按重试)?|拜访|签署|布展|巡检|驻场) |^因公出行 因私出行 /, '').replace(/ 查 ?询.*/, '')
 
 /** What he opens beside the search form, be it an order or a hotel of another town, leaves the form as it is. */
 async function lookElsewhere(hand, random) {
