@@ -8,8 +8,11 @@ export default {
   open: ['/pages/scgy/list', /^批量生成费用$/, /^2026年3月\d日 ￥/, /^生成费用/],
   page: 'pages/bill/travel-subsidy/edit-cost',
   taps: [[3, /日期|费用类别|选择里程/]],
-  compare: (shown, sent, world) => [
-    cost.compare(shown, sent, world),
-    same('number of ways', Number(/共(\d+)条/.exec(shown.text)?.[1]), sent.MileageAllowanceIds.length),
-  ].flat(),
+  // From the list of costs he may have opened another one.
+  compare: (shown, sent, world) => !sent.MileageAllowanceIds
+    ? []
+    : [
+        cost.compare(shown, sent, world),
+        same('number of ways', Number(/共(\d+)条/.exec(shown.text)?.[1]), sent.MileageAllowanceIds.length),
+      ].flat(),
 }
