@@ -28,7 +28,7 @@ export function ControlInformationPage() {
   const reasons = answerMixin(
     () => fields.type ? { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 } : undefined,
     async params => (await $request({ apiName: GetFinanceTripReason, params })).Data?.records ?? [],
-    { row: '消费类型', neededIf: () => true },
+    { row: '消费类型', neededIf: () => fields.type === required },
   )
   /** The first, before he has chosen, and where the list no longer has his. */
   const type = computed(() => reasons.value?.find(({ id }) => id === form.consumeReason) ?? reasons.value?.[0])
@@ -77,12 +77,13 @@ export function ControlInformationPage() {
 
   async function pay() {
     const isTypeShown = !!type.value
+    // One that is optional goes along only if he has chosen it, or it shows.
     const needsType = fields.type === required || !!form.consumeReason
     if (needsType && !await reasons.demand()) return
     const missing = missingText()
     if (missing) return Toast(missing)
     // The type came after the tap, so its row was empty.
-    if (needsType && !isTypeShown) return Toast('请确认消费类型')
+    if (needsType && type.value && !isTypeShown) return Toast('请确认消费类型')
     const [application] = state.travelBillList
     const travel = application && { travelOrderNo: application.ProcessInstanceId ?? '' }
     const params: PayReason = { ...form, consumeReason: type.value?.id ?? '', ...travel }

@@ -5,11 +5,12 @@ import { phone } from '@/kit/phone'
 import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
+import { changeSettings } from '@/common/settings'
 import { initTripay } from '@/mixins/home/tripay'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import type { PersonName } from '../../../service/subjects/members/people'
-import { givenTop, refuse, startService } from '../../../service/testing'
+import { givenTop, refuse, reloadPage, startService } from '../../../service/testing'
 import { ConsumptionDetailPage } from './ConsumptionDetailPage'
 import { ControlInformationPage } from './ControlInformationPage'
 
@@ -81,6 +82,26 @@ test('nothing is registered with a kind that he has not read, over the budget, o
   service.answerNext(validateBudgetApi.address, refuse('预算服务繁忙'))
   await expect(page.pay()).rejects.toMatchObject({ Msg: '预算服务繁忙' })
   expect(service.calls(createPayReasonInfoApi.address)).toEqual([])
+})
+
+test('an optional kind that he has chosen shows again after a reload, before it goes along', async () => {
+  await open('applicant', ControlInformationPage)
+  changeSettings({ isWriteReasonRequiredInfo: [2] })
+  const page = openPage(ControlInformationPage)
+  await page.fire('load')
+  await vi.waitUntil(() => page.reasons.value)
+  page.chooseType(1)
+  page.travelBillList = [{ ProcessInstanceId: 'SQ20260001' }]
+  Object.assign(page.form, { reasonDesc: '工作餐', customerEnterpriseName: 'YFHZ', consumeImageUrlList: ['/images/uploads/1'] })
+  const arrive = service.slow(GetFinanceTripReason.address)
+  const { page: reloaded, loaded } = reloadPage(page, ControlInformationPage)
+  await loaded
+  const paying = reloaded.pay()
+  arrive()
+  await paying
+  expect([dialogs.toast?.title, reloaded.index]).toEqual(['请确认消费类型', 1])
+  await reloaded.pay()
+  expect(service.sent(createPayReasonInfoApi.address)).toMatchObject([{ consumeReason: 502 }])
 })
 
 test('vouchers stay after a refused save, and cannot be changed once they are stored', async () => {
