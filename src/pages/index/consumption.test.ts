@@ -91,7 +91,7 @@ test('an optional kind that he has chosen shows again after a reload, before it 
   await page.fire('load')
   await vi.waitUntil(() => page.reasons.value)
   page.chooseType(1)
-  page.travelBillList = [{ ProcessInstanceId: 'SQ20260001' }]
+  page.travelBillList = [{ ProcessInstanceId: 'SQ20260001', BusinessTripReason: '拜访', ProductType: 0 }]
   Object.assign(page.form, { reasonDesc: '工作餐', customerEnterpriseName: 'YFHZ', consumeImageUrlList: ['/images/uploads/1'] })
   const arrive = service.slow(GetFinanceTripReason.address)
   const { page: reloaded, loaded } = reloadPage(page, ControlInformationPage)
