@@ -92,17 +92,22 @@ test('no destination is asked for before the start where the pin now stands is k
   expect([page.picker.view, page.trip.lineData.start.location]).toEqual(['places', '121.45,31.225'])
 })
 
-test('no other start can be chosen once the prices have come', async () => {
+/** He looks for another start while this destination is still being looked up. */
+async function turnToStart(destination: string) {
   await open()
   await pass(2000)
   page.openPicker(roles.end)
-  page.picker.searchText = '陆家嘴'
+  page.picker.searchText = destination
   await pass(700)
   const arrive = service.slow('SearchGeocodeReGeo')
   void page.picker.choose({ ...page.picker.list[0]!, IsGreenArea: undefined })
   page.openPicker(roles.start)
   arrive()
   await pass(500)
+}
+
+test('no other start can be chosen once the prices have come', async () => {
+  await turnToStart('陆家嘴')
   expect([page.trip.carStep, page.picker.view]).toEqual([views.prices, ''])
 })
 
@@ -132,16 +137,7 @@ test('an airport is reached at a set point, and the time stays', async () => {
 })
 
 test('a start that is chosen over the set points of the destination gets one of its own first', async () => {
-  await open()
-  await pass(2000)
-  page.openPicker(roles.end)
-  page.picker.searchText = '浦东国际机场'
-  await pass(700)
-  const arrive = service.slow('SearchGeocodeReGeo')
-  void page.picker.choose(page.picker.list[0]!)
-  page.openPicker(roles.start)
-  arrive()
-  await pass(100)
+  await turnToStart('浦东国际机场')
   const { area } = page.position
   expect([area.show, area.isEnd]).toEqual([true, true])
   page.picker.searchText = '虹桥国际机场'
