@@ -79,7 +79,8 @@ export function flightSearchMixin(host: FlightSearchHost) {
     const flights = (FlightList ?? []).map(flight => rowOf(flight, today))
     return {
       facts,
-      flights: host.fold?.(flights) ?? flights,
+      // A row changes when its flight becomes an often used one.
+      flights: reactive(host.fold?.(flights) ?? flights),
       transfers: (FlightInfoForTransfer ?? []).map(transfer => setTransferData(transfer, today)),
     }
   }, ({ facts: { DepartCityName, ArriveCityName, FlightFilter }, flights }) => {

@@ -13,11 +13,12 @@ function olderStationPicker(bookType: StationPickerKind['bookType']) {
 
   onLoad(async () => {
     positionCity.value = await getCurrentCity(productTypeConfig.train).catch((error: { Code?: string } | null) => {
-      if (!error?.Code) return undefined
+      if (error && !error.Code) return undefined
       isGetCurrentLat.value = true
-      throw error
+      // It may have named no city.
+      if (error) throw error
     })
-    isGetCurrentLat.value = !!positionCity.value
+    isGetCurrentLat.value ||= !!positionCity.value
   })
 
   return reactive({ ...toRefs(picker), positionCity, isGetCurrentLat })

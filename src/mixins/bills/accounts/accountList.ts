@@ -21,6 +21,7 @@ const [ofUnits, personal] = [1, 2]
 const classicForm = '/components/bill/saveCollectionInfo'
 
 interface AccountListKind {
+  key: 'CollectionInfoId' | 'Id'
   fetchPage(key: string, Index: number, Type?: number): Promise<{ rows: Account[], isLast: boolean }>
   subject: string
   searches(type?: number): boolean
@@ -35,6 +36,7 @@ const searchesOrAdds = { searches: (type?: number) => type === ofUnits, adds: (t
 
 const lists = {
   classic: {
+    key: 'CollectionInfoId',
     /** It has one page only; the search finds the others. */
     async fetchPage(AccountName, _, Type) {
       const params = { AccountName, Type, Page: { Index: 1, Size: 15 } }
@@ -49,6 +51,7 @@ const lists = {
     chosen: chosenPayee,
   },
   expenseControl: {
+    key: 'CollectionInfoId',
     async fetchPage(collectionName, Index, Type) {
       const { Data } = await $request({ apiName: GetReceiptAccountList, params: { collectionName, Type, Page: { Index, Size: 10 } } })
       return asRows(Data, Index)
@@ -60,6 +63,7 @@ const lists = {
     chosen: chosenPayee,
   },
   repayment: {
+    key: 'Id',
     async fetchPage(EnterpriseName, Index, Type) {
       const { Data } = await $request({ apiName: GetPayerAccountList, params: { EnterpriseName, Type, Page: { Index, Size: 10 } } })
       return asRows(Data, Index)
@@ -76,10 +80,10 @@ const lists = {
 export const askForAccountAgain = () => void inform('之前选择的账户没有加载出来，请重新选择')
 
 /** A form keeps no account's number over a reload. Empty when neither the list nor a search for its holder has the id. */
-export async function findAccount(name: keyof typeof lists, type: number, field: 'CollectionInfoId' | 'Id', id = 0, holder = '') {
-  const { fetchPage }: AccountListKind = lists[name]
-  for (const key of id > 0 ? new Set([holder, '']) : []) {
-    const [account] = await listedNow(index => fetchPage(key, index, type), [{ [field]: id }], field)
+export async function findAccount(name: keyof typeof lists, type: number, id = 0, holder = '') {
+  const { key, fetchPage }: AccountListKind = lists[name]
+  for (const search of id > 0 ? new Set([holder, '']) : []) {
+    const [account] = await listedNow(index => fetchPage(search, index, type), [{ [key]: id }], key)
     if (account) return account
   }
   return {}
@@ -91,7 +95,7 @@ export function AccountListPage(name: keyof typeof lists) {
   const type = Number(usePage().query.type) || undefined
   const { submit } = submitMixin()
   const picker = keyPickerMixin<Account>({
-    key: 'CollectionInfoId',
+    key: kind.key,
     reloadsOnShow: true,
     async fetchPage(key, index) {
       const page = await kind.fetchPage(key, index, type)

@@ -31,7 +31,7 @@ export function ExpenseCreateRepaymentPage() {
   keepAs('payAccount', () => state.payAccountInfo.Id, async (id) => {
     if (id === state.payAccountInfo.Id) return
     setAccount({})
-    await findAccount('repayment', accountKinds.unit, 'Id', id).then(setAccount, askForAccountAgain)
+    await findAccount('repayment', accountKinds.unit, id).then(setAccount, askForAccountAgain)
   })
   const openLoans = pickerPage('/pages/expenseControl/costBillNoList', 'loans', setLoans)
   chosenPayAccount.onGiven(setAccount)
@@ -43,7 +43,7 @@ export function ExpenseCreateRepaymentPage() {
   /** Only its id goes out: it may have been corrected since it was chosen, or since the bill that is sent again. */
   async function renewAccount() {
     const { Id, EnterpriseName } = state.payAccountInfo
-    const now = await findAccount('repayment', accountKinds.unit, 'Id', Id, EnterpriseName)
+    const now = await findAccount('repayment', accountKinds.unit, Id, EnterpriseName)
     if (now.Id) setAccount(now)
     return true
   }

@@ -28,7 +28,7 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
   entries.keep(state, 'paymentType')
   const payees = () => ({ first: state.own && named(state.own), ofUnit: named(state.ofUnit) })
   entries.keepAs('payees', payees, kept => findPayees(kept).catch(askForAccountAgain))
-  const find = (type: number, { id, holder }: Named) => findAccount(list, type, 'CollectionInfoId', id, holder)
+  const find = (type: number, { id, holder }: Named) => findAccount(list, type, id, holder)
   const findOfUnit = (account: Named) => find(accountKinds.unit, account)
   async function findFirst(account: Named) {
     const personal = await find(accountKinds.person, account)

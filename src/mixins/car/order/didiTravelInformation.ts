@@ -111,7 +111,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
 
   function mayStart() {
     const hasNoOpenOrder = () => passes(!page.ProcessOrderList.length, '您有订单未支付，请尽快处理')
-    if (fields.isPrivate) return hasNoOpenOrder()
+    if (fields.isPrivate) return fields.checkFields() && hasNoOpenOrder()
     if (inChannel('withoutCars')) return void inform(noCarService, '确定')
     return fields.checkFields()
       && (skipsUsability() || checkAbnormal(page.bookInfoData))

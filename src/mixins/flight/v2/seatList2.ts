@@ -25,9 +25,9 @@ const abroad = 3
 export function seatList2Mixin({ lineType, ispoint, opened }: SeatList2Host) {
   const { params: requestParam, out, shown } = opened ?? { params: {} }
   const cabins = answerMixin(() => ({ ...requestParam, QueryType: lineType === 2 ? 1 : 0 }), async (params) => {
-    const { SeatItems, IsShowFirstBusiness } = succeeded(await ask(GetFlightSeatList, params))
+    const { SeatItems, IsShowFirstBusiness, Msg } = succeeded(await ask(GetFlightSeatList, params))
     const seats: ListedCabin[] = (SeatItems ?? []).filter(({ CabinLevelEnum }) => [1, 2, 3].includes(CabinLevelEnum))
-    return reactive({ seats, IsShowFirstBusiness })
+    return reactive({ seats, IsShowFirstBusiness, emptyText: (!seats.length && Msg) || '暂无相关舱位信息' })
   }, {
     isOnDemand: true,
     onAnswer: ({ IsShowFirstBusiness }) => IsShowFirstBusiness || (seatListType.value = 0),

@@ -103,6 +103,10 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
   const quickFilter = (name: string, direction: Direction, key: FilterId, list: OptionList) =>
     ({ name, isOn: isChosen(state.chosen[direction], list, key), toggle: () => setFilterClick(direction, key, list) })
 
+  const sort = computed((): SortDetail => {
+    const { sortPriority = 'goFirst', goFilter, backFilter } = requestParam
+    return { sortPriority, goRank: goFilter.rank, backRank: backFilter.rank }
+  })
   function confirmSort({ sortPriority, goRank, backRank }: SortDetail) {
     requestParam.goFilter.rank = goRank
     if (isRoundTrip) Object.assign(requestParam, { sortPriority }).backFilter.rank = backRank
@@ -142,6 +146,7 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     quickFilter,
     getFlightlist,
     confirmFilter,
+    sort,
     confirmSort,
     setDirectFirst,
     toDetail,
