@@ -395,6 +395,8 @@ describe('invoices', () => {
     expect(await answered(form.identifyInvoice())).toBe('验真成功')
     await page.fire('show')
     expect(page.usable.map(({ TotalAmount }) => TotalAmount)).toEqual([468, '45', 238])
+    // What could not be read has not been stored before.
+    expect([page.invoices.length, page.usable.every(({ InvoiceId }) => InvoiceId)]).toEqual([6, true])
   })
 
   test('a correction that comes while the next invoice is being corrected stands beside that one', async () => {
@@ -429,7 +431,7 @@ describe('invoices', () => {
     await saving
     expect(editor.identifyList).toMatchObject([{ ErrorType: 0, TotalAmount: '46' }])
 
-    const correction = { oldOnlySaveInvoiceId: editor.identifyList[0]!.InvoiceId, TotalAmount: '47' }
+    const correction = { old: editor.identifyList[0]!, invoice: { TotalAmount: '47' } }
     const again = reloadPage(editor, ExpenseEditCostPage, () => chosenFor('invoice').give(correction, currentPage()))
     await again.loaded
     expect(again.page.identifyList).toMatchObject([{ TotalAmount: '47' }])

@@ -95,7 +95,12 @@ function read(world: World, member: Member, InvoiceImageUrl: string) {
   if (typeof found === 'string') return found
   // The last day of the member's latest trip, so that the cost can be claimed under it.
   const InvoiceDate = world.clock.now().subtract(8, 'day').format('YYYY-MM-DD')
-  return found.map(([total, own]) => addInvoice(world, member, total, { InvoiceDate, ...own, InvoiceImageUrl }))
+  return found.map(([total, own]): Invoice => {
+    const invoice = { InvoiceDate, ...own, InvoiceImageUrl }
+    // What can't be read is not stored, and has no id.
+    if (own === unreadable) return { InvoiceId: 0, ErrorType: invoiceErrors.unreadable, ...invoice }
+    return addInvoice(world, member, total, invoice)
+  })
 }
 
 function verdictOn(world: World, { InvoiceCode, InvoiceNumber, InvoiceDate, CheckCode, InvoiceType }: TypedInvoice) {
@@ -109,7 +114,9 @@ function verdictOn(world: World, { InvoiceCode, InvoiceNumber, InvoiceDate, Chec
 function correct(world: World, member: Member, typed: TypedInvoice, verifiedTypes: number[]) {
   // The invoices of the fixed costs come into being with them.
   ownCosts(world, member)
-  const invoice = invoicesOf(world, member).find(({ InvoiceId }) => InvoiceId === Number(typed.InvoiceId))
+  const invoice = Number(typed.InvoiceId)
+    ? invoicesOf(world, member).find(({ InvoiceId }) => InvoiceId === Number(typed.InvoiceId))
+    : addInvoice(world, member, 0, { InvoiceImageUrl: typed.ImageUrl })
   const type = invoiceTypes.find(({ Key }) => Key === Number(typed.InvoiceType))
   if (!invoice) return '发票不存在'
   if (!type) return '发票类型不正确'

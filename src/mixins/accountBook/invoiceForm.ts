@@ -33,7 +33,7 @@ export function EditInvoicePage(module: CostModule) {
   const rule = computed(() => invoiceRuleOf(form, state.invoiceType))
   const { submit } = submitMixin()
 
-  const { current: ImageUrl = '', answer } = takeAskedRow<Correction, string>()
+  const { current: old, answer } = takeAskedRow<Correction, Invoice>()
   Object.assign(state, draft('invoice', () => state)())
   const openTypes = pickerPage<Coded>('/pages/bill/invoiceIdentify/checkInvoiceType', 'type', ({ Key, Value }) =>
     Object.assign(state, { invoiceType: Key, invoiceTypeDesc: Value }))
@@ -62,9 +62,10 @@ export function EditInvoicePage(module: CostModule) {
 
   async function handBack(invoice: Invoice) {
     const { onlySave } = rule.value
-    const own = { ...typed(), TotalAmount: state.invoiceAmount, InvoiceTypeDesc: state.invoiceTypeDesc }
-    const correction = onlySave ? { ...own, oldOnlySaveInvoiceId: invoiceId } : { ...invoice, oldInvoiceId: invoiceId }
-    answer(correction)
+    const { invoiceAmount: TotalAmount, invoiceTypeDesc: InvoiceTypeDesc } = state
+    // One that was not stored before is so now.
+    const own = { ...typed(), TotalAmount, InvoiceTypeDesc, InvoiceId: invoiceId || invoice.InvoiceId }
+    if (old) answer({ old, invoice: onlySave ? own : invoice, isVerified: !onlySave })
     if (!onlySave && currentPage() === page) await tell(invoice.ErrorType === invoiceErrors.none ? '验真成功' : invoice.ErrorMsg)
     if (currentPage() === page) navigateBack()
   }
@@ -74,7 +75,7 @@ export function EditInvoicePage(module: CostModule) {
     state.invoiceAmount = formatAmountInput(state.invoiceAmount)
     // Recognition's own goes out although its line is hidden, and what was typed for another type doesn't.
     const InvoiceAmount = rule.value.amount === 'hidden' ? query.invoiceAmount ?? '' : state.invoiceAmount
-    const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl }
+    const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: old?.InvoiceImageUrl ?? '' }
     let reply = undefined as Awaited<ReturnType<CostModule['addInvoice']>> | undefined
     let isHere = false
     try {

@@ -3,15 +3,18 @@ import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { askedRow, onAnswer } from '@/mixins/pickers/picker'
 import { membersCostModule } from './modules'
 
-/** The invoice form marks its result with the invoice's former id: by the first when verified, by the second when only saved. */
-export type Correction = Partial<Invoice> & { oldInvoiceId?: number, oldOnlySaveInvoiceId?: number }
+/** What the invoice form has made of an invoice: the whole of one that was verified, what was typed of one that was only saved. */
+export interface Correction {
+  old: Invoice
+  invoice: Partial<Invoice>
+  isVerified?: boolean
+}
 
 export const recognitionPage = '/pages/bill/invoiceIdentify/invoiceIdentify'
 
 export const isCorrectable = ({ ErrorType }: Invoice) => ErrorType === invoiceErrors.wrong || ErrorType === invoiceErrors.unreadable
 
-/** Its form gets its picture. */
-export const editInvoice = (invoice: Invoice) => askedRow.give({ row: 'invoice', current: invoice.InvoiceImageUrl }, () =>
+export const editInvoice = (invoice: Invoice) => askedRow.give({ row: 'invoice', current: invoice }, () =>
   navigateTo(membersCostModule().pages.invoice, {
     invoiceId: invoice.InvoiceId,
     invoiceCode: invoice.InvoiceCode ?? '',
@@ -28,13 +31,16 @@ export const editInvoice = (invoice: Invoice) => askedRow.give({ row: 'invoice',
 /** What recognition could not read, the user has typed. */
 const corrected = { ErrorType: invoiceErrors.none, DifferenceResult: undefined }
 
-function withCorrection(invoices: Invoice[], { oldInvoiceId, oldOnlySaveInvoiceId, ...fields }: Correction): Invoice[] {
-  const id = oldInvoiceId || oldOnlySaveInvoiceId
-  const old = id ? invoices.find(({ InvoiceId }) => InvoiceId === id) : undefined
+/** What was not stored has no id, and is known by all that recognition says of it. */
+const isSame = (one: Invoice, other: Invoice) =>
+  one.InvoiceId ? one.InvoiceId === other.InvoiceId : JSON.stringify(one) === JSON.stringify(other)
+
+function withCorrection(invoices: Invoice[], { old: former, invoice, isVerified }: Correction): Invoice[] {
+  const old = invoices.find(one => isSame(one, former))
   if (!old) return invoices
-  if (!oldInvoiceId) return invoices.map(invoice => invoice === old ? { ...old, ...fields, ...corrected } : invoice)
-  const verified = { ...fields as Invoice, InvoiceImageUrl: fields.InvoiceImageUrl || old.InvoiceImageUrl }
-  return [...invoices.filter(invoice => invoice !== old), verified]
+  if (!isVerified) return invoices.map(one => one === old ? { ...old, ...invoice, ...corrected } : one)
+  const verified = { ...invoice as Invoice, InvoiceImageUrl: invoice.InvoiceImageUrl || old.InvoiceImageUrl }
+  return [...invoices.filter(one => one !== old), verified]
 }
 
 /**
