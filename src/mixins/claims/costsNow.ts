@@ -4,7 +4,7 @@ import { fetchCostPage } from '@/mixins/accountBook/costList'
 import { type CostModule, membersCostModule } from '@/mixins/accountBook/modules'
 
 const gone: number[] = [costStates.removed, costStates.deleted]
-const shownFields = ['PayAmount', 'PayDate', 'CostTypeName', 'Remark', 'InvoiceCount', 'NeedPerfect'] as const
+const shownFields = ['PayAmount', 'PayDate', 'Remark', 'InvoiceCount', 'NeedPerfect'] as const
 
 /** It may leave that claim again. */
 const inClaim = { Value: '已在报销单中' }
