@@ -53,7 +53,7 @@ answer(GetFlightOrderSubmitForCommonlyUsed, (params, { world, member }) => {
   if (!from || !to || !params.DepartDate) return refuse('没有找到该航班')
   const trip = tripsOn(world, from, to, params.DepartDate).find(({ flights }) => flights.length === 1 && flights[0].no === params.FlightNo)
   const offer = trip && cheapestOf(offersOf(world, trip))
-  if (!offer || obstacleTo(offer)) return okFields({ CommonlyUsedErrorMsg: '当日舱位已售罄' })
+  if (!offer || obstacleTo(offer)) return okFields({ CommonlyUsedErrorMsg: '当日舱位已售罄', FlightInfo: { FlightNo: '' } })
   return okFields({
     ...termsOf(world, member, [offer], params.IsTravelBussiness !== 0),
     ...oneWayOf(offer),

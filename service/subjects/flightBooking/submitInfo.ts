@@ -89,5 +89,5 @@ export function oneWayOf(offer: Offer, addOnTypes?: number[]): SubmitInfo {
     return { YouXiangServiceEntity, FlightInfoForTransfer: { ...listedTransferOf(offer), ...totals } }
   }
   const { MinTGRuleDes, BaggageRuleDes, ...FlightInfo } = orderFlightOf(offer)
-  return { YouXiangServiceEntity, FlightInfo, MinTGRuleDes, BaggageRuleDes }
+  return { YouXiangServiceEntity, FlightInfo, FlightInfoForTransfer: { FlightTravelType: 0 }, MinTGRuleDes, BaggageRuleDes }
 }

@@ -38,8 +38,9 @@ export async function requestLastTravellers(kit: OrderFormKit, trip: Trip) {
 
 /** Takes the cabin that the service has chosen. No list came before this form, so the change of cabin is prepared here. */
 export function takeOftenUsed(order: FlightOrder, often: OftenUsedFlight, info: SubmitInfo) {
-  const { FlightInfo: flight, FlightInfoKey, PolicyId, CommonlyUsedErrorMsg } = info
+  const { FlightInfo, FlightInfoKey, PolicyId, CommonlyUsedErrorMsg } = info
   order.isSellOut = !!CommonlyUsedErrorMsg
+  const flight = order.isSellOut ? undefined : FlightInfo
   const fields = ['DepartAirportCode', 'ArriveAirportCode', 'FlightNo'] as const
   const wanted: FlightSeatListParams = flight
     ? { ...pick(flight, [...fields]), DepartDate: asDay(flight.DepartTime), RedisKey: FlightInfoKey, IsInternational: false }

@@ -90,9 +90,10 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
       return
     }
     out.flight = FlightInfo && { ...FlightInfo, MinTGRuleDes, BaggageRuleDes }
-    out.transfer = FlightInfoForTransfer
+    // Beside a direct flight it may come empty.
+    out.transfer = FlightInfoForTransfer?.FlightInfoForTransferList?.length ? FlightInfoForTransfer : undefined
     out.services = info.YouXiangServiceEntity
-    order.isTransfer = Number(!!FlightInfoForTransfer)
+    order.isTransfer = Number(!!out.transfer)
   }
 
   function takeTerms(info: SubmitInfo) {
