@@ -60,10 +60,7 @@ answer(frequentlyUsedCityListApi, ({ productType }, { world, member }) => {
 
 answer(frequentlyUsedBusinessAddApi, (entry, { world, member }) => {
   if (!entry.productType || !(entry.mainKey || entry.productName)) return refuse('请选择要添加的内容')
-  // An entry holds for every day: of a date with its time, only the time is kept.
-  const timeOf = (text?: string) => text?.match(/\d\d:\d\d/)?.[0] ?? text
-  const times = { departureDate: timeOf(entry.departureDate), arrivalDate: timeOf(entry.arrivalDate) }
-  frequentlyUsedOf(world).add(member, { ...entry, ...times, remark: remarkOf(entry) })
+  frequentlyUsedOf(world).add(member, { ...entry, remark: remarkOf(entry) })
   return ok()
 })
 

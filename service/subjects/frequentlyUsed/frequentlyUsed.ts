@@ -25,8 +25,9 @@ const used: FrequentlyUsedItem[] = [
     productCode: 'NV',
     productName: '诺万航空',
     mainKey: 'NV1021',
-    departureDate: '08:00',
-    arrivalDate: '10:20',
+    // Kept as the list of flights has filed it.
+    departureDate: '2025-11-03 08:00:00',
+    arrivalDate: '2025-11-03 10:20:00',
     departureInfo: '虹桥机场T2',
     arrivalInfo: '首都机场T3',
     departureCode: 'SHA',

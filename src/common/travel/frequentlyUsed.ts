@@ -1,4 +1,5 @@
 import { emitEvent } from '@/kit/events'
+import { dateHelper } from '../calendar/date'
 import {
   frequentlyUsedBusinessAddApi,
   frequentlyUsedBusinessIndexApi,
@@ -17,6 +18,9 @@ declare module '@/kit/events' {
     oftenUsedAdded: FrequentlyUsedItem
   }
 }
+
+/** Of an entry's times: it holds for every day, but may have been filed with one. */
+export const timeOfDay = (time = '') => dateHelper.formatDateTime(time, 'HH:mm') || time
 
 /** Makes an entry one of those that the member books often. */
 export async function addFrequentlyUsed(item: FrequentlyUsedItem, text = '已设为常用') {

@@ -5,6 +5,7 @@ import { frequentlyUsedIndexApi, type FrequentlyUsedItem } from '@/common/endpoi
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { timeOfDay } from '@/common/travel/frequentlyUsed'
 
 const { flight, train, car } = productTypeConfig
 
@@ -48,8 +49,8 @@ interface Texts {
 
 function textsOf({ productType, productName = '', mainKey, departureInfo, arrivalInfo, departureDate, remark }: FrequentlyUsedItem): Texts {
   switch (productType) {
-    case flight: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${departureDate}起飞 ${productName}${mainKey}` }
-    case train: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${departureDate}出发 ${mainKey}` }
+    case flight: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${timeOfDay(departureDate)}起飞 ${productName}${mainKey}` }
+    case train: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${timeOfDay(departureDate)}出发 ${mainKey}` }
     case car: return { nameStr: remark ? `${remark} ${productName}` : productName, btnText: '去用车' }
     default: return { nameStr: productName }
   }

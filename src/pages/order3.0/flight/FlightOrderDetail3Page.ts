@@ -1,10 +1,9 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
-import { dateHelper } from '@/common/calendar/date'
 import { type FlightOrderData, flightOrderDetailV3 } from '@/common/endpoints/flight/order'
 import { connecting } from '@/common/endpoints/flight/segments'
-import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
+import { addFrequentlyUsed, timeOfDay } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
@@ -14,9 +13,6 @@ import { oftenUsedButton } from '@/mixins/orders/oftenUsedButton'
 import { orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { statusOfData } from '@/mixins/orders/status'
-
-/** An often used flight belongs to no day. */
-const timeOfDay = (time?: string) => dateHelper.formatDateTime(time, 'HH:mm') || time
 
 export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
   const base = orderDetail3Mixin<FlightOrderData>({

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
-import { getFrequentlyUsedIndex } from '@/common/travel/frequentlyUsed'
+import { getFrequentlyUsedIndex, timeOfDay } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 
@@ -42,9 +42,10 @@ export function routePreferences() {
     }).catch(() => undefined)
     if (!reply) return
 
+    const leaves = productType === train ? '出发' : '起飞'
     const named = (list: FrequentlyUsedItem[] = []) => list.map(item => ({
       ...item,
-      name: [item.productName, item.mainKey, item.departureDate].filter(Boolean).join(' ') + (productType === train ? '出发' : '起飞'),
+      name: [item.productName, item.mainKey, timeOfDay(item.departureDate)].filter(Boolean).join(' ') + leaves,
       subName: [item.departureInfo, item.arrivalInfo].filter(Boolean).join('-'),
     }))
     const { oftenUsed, oftenLook } = preferences[productType === train ? 'train' : 'flight']
