@@ -5,6 +5,7 @@ import {
 } from '../../../src/common/endpoints/flight/internationalOrder'
 import { cabinGone } from '../../../src/common/endpoints/flight/orderForm'
 import { addOnPayTypes, type LegOrder, type OrderTerms, type SubmitInfo } from '../../../src/common/endpoints/flight/orderFormTypes'
+import type { InternationalTrip } from '../../../src/common/endpoints/flight/segments'
 import type { NamedTraveller } from '../../../src/common/endpoints/orderForm/types'
 import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
@@ -21,9 +22,21 @@ const gone = () => refuse('该航班的价格已失效，请重新选择', cabin
 const passport = { types: [2], message: '请使用护照预订' }
 const seatNamesOf = (flights?: Flights) => flights && [...new Set(flights.map(({ cabin }) => cabin))].join('+')
 
+/** An order form's trip has the time of departure, and its day as the card shows it. */
+const bookedTripOf = (trip?: InternationalTrip): InternationalTrip | undefined => {
+  if (!trip) return undefined
+  const { DepartDate: DepartTime, DepartWeek: week, ...others } = trip
+  return { ...others, DepartTime, DepartTimeMD: DepartTime?.slice(5, 10), week }
+}
+
+function bookedTripsOf(journey: OfferAbroad['journey']) {
+  const { GoTripSegmentInfo, BackTripSegmentInfo } = segmentsAbroadOf(journey)
+  return { GoTripSegmentInfo: bookedTripOf(GoTripSegmentInfo), BackTripSegmentInfo: bookedTripOf(BackTripSegmentInfo) }
+}
+
 export const submitInfoAbroadOf = (world: World, member: Member, offer: OfferAbroad, isBusiness: boolean): SubmitInfo => ({
   ...termsOf(world, member, [], isBusiness),
-  ...segmentsAbroadOf(offer.journey),
+  ...bookedTripsOf(offer.journey),
   VerificationCondition: { IdentityTypes: passport.types, VerificationTips: passport.message },
   ProductInfo: {
     MaxBookCount: mostTravellers,

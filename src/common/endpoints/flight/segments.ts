@@ -150,6 +150,10 @@ export interface InternationalTrip {
   ArriveDate?: string
   DepartWeek?: string
   ArriveWeek?: string
+  /** An order form's trip may have these three in place of the departure's date and weekday. */
+  DepartTime?: string
+  DepartTimeMD?: string
+  week?: string
   /** Some replies fill only one of the two. */
   LastTime?: string
   TotalLastTime?: string

@@ -88,8 +88,8 @@ export function formatFlightSegments(trip: TripInfo, isTransfer?: boolean | numb
 
 export const formatInternationalTrip = (trip: InternationalTrip) => ({
   ...trip,
-  DepartTimeMD: formatDateTime(trip.DepartDate, 'MM-DD'),
-  week: trip.DepartWeek,
+  DepartTimeMD: formatDateTime(trip.DepartDate || trip.DepartTime, 'MM-DD') || (trip.DepartTimeMD ?? ''),
+  week: trip.DepartWeek || trip.week,
   LastTime: trip.LastTime || trip.TotalLastTime,
 })
 export type ShownTrip = ReturnType<typeof formatInternationalTrip>

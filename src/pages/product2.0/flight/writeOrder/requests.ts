@@ -19,7 +19,7 @@ import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 function legsAbroadOf({ GoTripSegmentInfo, BackTripSegmentInfo, ProductInfo: product = {} }: SubmitInfo): SubmitInfo {
   const flightOf = (trip: InternationalTrip | undefined, SeatMsg?: string): OrderFlight => ({
     FlightNo: trip?.FlightList?.[0]?.SaleFlightNo ?? '',
-    DepartTime: trip?.DepartDate,
+    DepartTime: trip?.DepartTime || trip?.DepartDate,
     DepartAirport: trip?.DepartCityName,
     ArriveAirport: trip?.ArriveCityName,
     SeatMsg,
