@@ -89,5 +89,6 @@ export function oneWayOf(offer: Offer, addOnTypes?: number[]): SubmitInfo {
     return { YouXiangServiceEntity, FlightInfoForTransfer: { ...listedTransferOf(offer), ...totals } }
   }
   const { MinTGRuleDes, BaggageRuleDes, ...FlightInfo } = orderFlightOf(offer)
-  return { YouXiangServiceEntity, FlightInfo, FlightInfoForTransfer: { FlightTravelType: 0 }, MinTGRuleDes, BaggageRuleDes }
+  const unused = { FlightInfoForTransfer: { FlightTravelType: 0 }, GoTripSegmentInfo: { DepartCityName: '', ArriveCityName: '' } }
+  return { ...unused, YouXiangServiceEntity, FlightInfo, MinTGRuleDes, BaggageRuleDes }
 }

@@ -104,17 +104,17 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     // After a quick booking or a change of cabin the searched days are not those of the flights.
     const { depart, back } = order.headerDetail
     const { depAddressData, arrAddressData } = GetSettings()
-    const abroad = info.GoTripSegmentInfo
+    const abroad = kit.isInternational ? info.GoTripSegmentInfo : undefined
     kit.externalParam = {
       personList: info.LastPassengerList ?? [],
       departDate: depart.fullDate,
       ...back && { BackDate: back.fullDate },
-      OrgCity: abroad?.DepartCityName ?? depAddressData?.cityName ?? '',
-      DstCity: abroad?.ArriveCityName ?? arrAddressData?.cityName ?? '',
+      OrgCity: abroad?.DepartCityName || depAddressData?.cityName || '',
+      DstCity: abroad?.ArriveCityName || arrAddressData?.cityName || '',
       IsAll: false,
       ProductType: kit.productType,
       IsCanChangeTravel: info.IsCanChangeTravel,
-      IsInternational: !!abroad,
+      IsInternational: kit.isInternational,
     }
   }
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, pressBack, type Query } from '@/kit/page'
+import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
@@ -342,6 +343,7 @@ describe('on business', () => {
     useCommonStore().travelBillCanChange = false
     leaveSettings({ ProcessInstanceId: 'SQ20260001' })
     await open(seat('CA1520', 'V'))
+    expect(service.calls(GetExternalOrderInfos.address)[0]!.body).toMatchObject({ OrgCity: '上海', DstCity: '北京', IsInternational: false })
     await answer('行程不符')
     expect(page.kit.isOpen()).toBe(false)
   })
