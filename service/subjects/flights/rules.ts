@@ -29,12 +29,15 @@ function rulesOfOffer(offer: Offer) {
   }
 }
 
+const closingNote = '退改费用以航空公司最终核算为准'
+
 answer(GetBaggageruleAndRefundModifyStipulate, ({ MRQueryKey, IsInternational, ...named }, { world }) => {
   if (!MRQueryKey) return refuse('航班信息已失效，请重新查询')
   if (IsInternational) {
     return okFields({
       RefundAndModifyStipulate: { RefundInfoList: askAirline, ChangeInfoList: askAirline },
       SpecialRules: ['免费托运行李2件，每件不超过23公斤', '手提行李1件，不超过7公斤'],
+      Tips: closingNote,
     })
   }
   const offer = findOffer(world, { PolicyId: MRQueryKey })
@@ -50,7 +53,7 @@ answer(GetBaggageruleAndRefundModifyStipulate, ({ MRQueryKey, IsInternational, .
     RefundAndModifyStipulate: {
       RefundInfoList: feesOf(!!abroad).map(([Content, refund]) => ({ Content, PriceDesc: price(refund) })),
       ChangeInfoList: feesOf(!!abroad).map(([Content, , change]) => ({ Content, PriceDesc: price(change) })),
-      Tips: '退改费用以航空公司最终核算为准',
+      Tips: closingNote,
       BaggageAllowanceList,
       ...offer ? rulesOfOffer(offer) : rulesByLegOf(world, MRQueryKey),
     },

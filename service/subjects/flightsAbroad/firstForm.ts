@@ -47,7 +47,7 @@ answer(GetFlightOrderSubmit, ({ PolicyId }, { world, member }) => {
     ContacterInfo: { Phone: ContactPhone },
     InsuranceInfoList: InsuranceInfoList?.map(insurance => ({ ...insurance, IsSelect: insurance === accident })),
     FlightInfo: { ...directionOf(offer.go), ...prices, MaxBookCount: mostTravellers, TicketTime: '支付后2小时内出票' },
-    BackFlightInfo: offer.back && directionOf(offer.back),
+    BackFlightInfo: offer.back ? directionOf(offer.back) : { FlightNo: '' },
   })
 })
 

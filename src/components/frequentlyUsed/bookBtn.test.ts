@@ -94,7 +94,7 @@ test.each([
   expect(opened()).toBe('/pages/product3.0/flight/writeOrder/writeOrder?lineType=0&bookType=1')
   expect(GetSettings()).toMatchObject({
     ProcessInstanceId: 'SQ20260001',
-    depAddressData: { cityId: 321, cityName: '上海', airCode: 'SHA', airName: '虹桥机场T2' },
+    depAddressData: { cityId: 321, cityName: '上海', airCode: 'SHA', airName: '虹桥机场' },
   })
   expect(givenTop(chosenFlights)).toMatchObject({
     often: { mainKey: 'NV1021', departureDateFull: day },

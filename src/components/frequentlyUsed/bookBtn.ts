@@ -62,9 +62,9 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   bookedRoom.give(room, () => navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 }))
 }
 
-/** The entry's code is that of its airport, so the search must not call it the whole city. */
+/** The entry's code is that of its airport, so the search must not call it the whole city, nor ask for its terminal. */
 const flightPlace = (cityId = '', cityName = '', airCode = '', airport = ''): FlightPlace =>
-  ({ cityId: Number(cityId), cityName, airName: airport || cityName, airCode, isAirport: !!airport })
+  ({ cityId: Number(cityId), cityName, airName: (airport || cityName).replace(/T\d\w*$/, ''), airCode, isAirport: !!airport })
 
 function bookFlight(item: FrequentlyUsedItem, { startDate }: QuickBooking) {
   const { DepartDateFlightJson } = GetSettings()

@@ -65,6 +65,8 @@ export interface FlightRules {
   BaggageAllowanceList?: BaggageAllowance[]
   /** Of the baggage, where there is no allowance list. */
   SpecialRules?: string[]
+  /** The closing note may stand here too. */
+  Tips?: string
 }
 
 export const GetBaggageruleAndRefundModifyStipulate = query<

@@ -43,7 +43,7 @@ export function FlightWriteOrderInternationalPage() {
     if (!info) return
     ticket.submitInfoData = info
     ticket.contactPhone ||= info.ContacterInfo?.Phone ?? ''
-    takeTerms(kit, info, !!info.BackFlightInfo)
+    takeTerms(kit, info, !!info.BackFlightInfo?.DepartTime)
     getRefundRules()
     await checkStandard()
   }
