@@ -1,7 +1,6 @@
 import type { OrderButton } from '../../../src/common/endpoints/orders/detail'
 import type { Trip, TripTip } from '../../../src/common/endpoints/orders/trips'
 import type { World } from '../../machinery/world'
-import { payNodeOf } from '../hotelOrders/product'
 import type { Member } from '../members/members'
 import { openLevelOf } from '../orders/approvals'
 import { startOf, statusOf } from '../orders/products'
@@ -70,7 +69,6 @@ export function tripOf(member: Member, order: Order, stage: Stage): Trip {
     ...entry,
     BookerMemberId: order.booker.MemberId,
     TripDataType: dataTypes[stage],
-    ...order.product === 'hotel' && { PayNode: payNodeOf(order) },
     ExpireTime: order.deadline && timeText(order.deadline),
     ArrivalCity: entry.ProductInfos.at(-1)?.ArrivalCity ?? '',
     TipsInfo: tipsOf(order, stage),

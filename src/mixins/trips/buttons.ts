@@ -1,11 +1,14 @@
 import { computed } from 'vue'
+import { goWith } from '@/kit/cover'
 import { emitEvent } from '@/kit/events'
 import { isEdition } from '@/common/addresses'
 import { callPhone } from '@/common/app'
+import { GetHotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import type { Trip } from '@/common/endpoints/orders/trips'
 import { agrees, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
 import { beginTrip } from '@/common/trip'
 import { rideTo } from '@/mixins/car/rideTo'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -26,6 +29,10 @@ declare module '@/kit/events' {
 const carToHotel = 707
 const didi = 3
 
+/** Only the order itself says how it is paid. */
+const payNodeOf = async (SerialNo: string) =>
+  (await $request({ apiName: GetHotelOrderInfo, params: { SerialNo }, config: { notNeedAbort: true } })).PayNode
+
 const unlessInactive = (action: (button: OrderButton) => unknown) => (button: OrderButton) => button.UIStyle !== 0 && action(button)
 
 /** What the buttons on a trip's card do. */
@@ -41,14 +48,16 @@ export function tripButtons(trip: () => Trip) {
     if (isDone) Toast(doneText)
   }
 
-  function pay({ Link }: OrderButton) {
-    const { ProductType: productType, ProductInfos, PayNode: payNode, IsTravelBussiness } = trip()
-    if (productType === productTypeConfig.car && ProductInfos?.[0]?.CarSupplierType === didi) emitEvent('DiDiToOrderDetail', trip())
-    else if (productType === productTypeConfig.takeout) emitEvent('waimaiToOrderDetail', trip())
+  async function pay({ Link }: OrderButton) {
+    const { ProductType: productType, ProductInfos, IsTravelBussiness } = trip()
+    if (productType === productTypeConfig.car && ProductInfos?.[0]?.CarSupplierType === didi) return emitEvent('DiDiToOrderDetail', trip())
+    if (productType === productTypeConfig.takeout) return emitEvent('waimaiToOrderDetail', trip())
+    if (!Link) return
     // The cashier asks for the order's purpose, whatever the list was opened for.
-    else if (Link) {
+    const open = (payNode?: number) =>
       beginTrip({ bookingMethod: Number(!!IsTravelBussiness) }, () => openPayment({ serialNo: Link, productType, payNode }, { appPay: 1 }))
-    }
+    if (productType === productTypeConfig.hotel) await goWith(() => payNodeOf(Link), open)
+    else open()
   }
 
   const revoke = (button: OrderButton) => revokeOrder(button, {

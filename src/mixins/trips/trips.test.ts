@@ -5,7 +5,7 @@ import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import type { Trip, TripProduct } from '@/common/endpoints/orders/trips'
-import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
+import { GetHotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
 import { useCommonStore } from '@/common/store/common'
@@ -115,17 +115,27 @@ test('buttons pay, call and order a car; inactive ones do nothing', async () => 
   expect([currentPage()!.route, called, dialogs.modals]).toEqual(['pages/test', [], []])
 
   await press(button(706))
-  press(button(100))
-  expect([called, addressOf(currentPage()!)]).toEqual([['L'], '/pages/payment/pay/pay?serialNo=L&productType=1&fromOrder=1&appPay=1'])
+  await press(button(100, { Link: 'H20260003' }))
+  expect(called).toEqual(['L'])
+  expect(addressOf(currentPage()!)).toBe('/pages/payment/pay/pay?serialNo=H20260003&productType=1&fromOrder=1&appPay=1')
   expect(currentPage()!.matter.bookingMethod).toBe(0)
-  stay.PayNode = cardGuarantee
-  press(button(100))
-  expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')
-  expect(givenTop(guaranteedOrder)).toEqual({ serialNo: 'L', productType: 1 })
   press(button(707))
   expect(givenTop(destination)).toMatchObject({ Name: '江畔', CityName: '上海', CityCode: 'L', Longitude: 121.5, Latitude: 31.2 })
   useCommonStore().updateEnterpriseInfo({ agentPlatId: '1005' })
   expect(buttons.value).toEqual([])
+})
+
+test('a room that is paid at the hotel wants only a card; while nobody can tell, no cashier opens', async () => {
+  const service = startService()
+  service.signIn('finance')
+  const { press } = openPage(() => tripButtons(() => trip({})))
+  const pay = () => press(button(100, { Link: 'H20260024' }))
+  service.failNext(GetHotelOrderInfo.address)
+  await expect(pay()).rejects.toBeNull()
+  expect(currentPage()!.route).toBe('pages/test')
+  await pay()
+  expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')
+  expect(givenTop(guaranteedOrder)).toEqual({ serialNo: 'H20260024', productType: 1 })
 })
 
 test('a held seat is taken once; a refusal refreshes nothing', async () => {

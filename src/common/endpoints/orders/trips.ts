@@ -74,8 +74,6 @@ export interface TripTip {
 
 export interface Trip extends OrderEntry {
   BookerMemberId?: string
-  /** Of a hotel's order, as its details tell it. */
-  PayNode?: number
   /** 1 waits for somebody, 2 is being seen to, 3 is booked, 4 is only listed; 1 when absent */
   TripDataType?: number
   ExpireTime?: string
