@@ -39,7 +39,7 @@ export function orderDetail2Mixin<Order extends OrderFields>(host: Host<Order>) 
     }
   })
 
-  const TotalBonusPoints = computed(() => base.resData.value?.OrderBonusPointsInfo?.TotalBonusPointsAmount ?? 0)
+  const TotalBonusPoints = computed(() => Number(base.resData.value?.OrderBonusPointsInfo?.TotalBonusPointsAmount ?? 0))
 
   return { ...base, orderDetail, TotalBonusPoints }
 }

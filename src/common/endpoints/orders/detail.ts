@@ -84,7 +84,7 @@ export interface OrderFields extends Envelope {
   OtherReason?: string
   TravelChangeReason?: string
   CostDetail?: CostDetail
-  OrderBonusPointsInfo?: { TotalBonusPointsAmount?: number, PassengerBonusPointsDetails?: EarnedPoints[] }
+  OrderBonusPointsInfo?: { TotalBonusPointsAmount?: number | string, PassengerBonusPointsDetails?: EarnedPoints[] }
 }
 
 export interface EarnedPoints {
