@@ -209,6 +209,22 @@ test('back from a payment app that says nothing, the service is asked and no out
   expect(listed.at(-1)).toBe('confirmed')
 })
 
+test('paid without a word, an order leads to its own page, although the service still names its sum', async () => {
+  const page = await open('H20260015')
+  page.choose(1)
+  phone.requestPayment = async (_, address) => {
+    await payOnPage(address)
+    offer({ Price: ['￥', 120] })
+    throw Object.assign(new Error('no word'), { isUnknown: true })
+  }
+  const told = vi.fn()
+  onEvent('refreshTripList', told)
+  await page.goToPay()
+  await wait(1)
+  expect([shown(), dialogs.toast?.title]).toEqual([expect.stringContaining('hotel/detail?orderNo=H20260015'), undefined])
+  expect(told).toHaveBeenCalled()
+})
+
 test('a refusal and a lost reply are told, and another way still pays', async () => {
   const page = await open('H20260018')
   await page.goToPay()

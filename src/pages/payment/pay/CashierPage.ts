@@ -21,6 +21,7 @@ import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
 import { payableKey, payInfoRequest } from '@/mixins/payment/payInfo'
 import { payLinkOf } from '@/mixins/payment/payLink'
+import { isStillDue } from '@/mixins/payment/stillDue'
 import { getWxCode } from '@/mixins/payment/weChatCode'
 import { leavingMixin } from './leaving'
 import { accountTypes, payingMixin } from './paying'
@@ -114,13 +115,21 @@ export function CashierPage() {
     countdown.start(isDue ? Math.max(ms, 1000) : Number.NaN)
   }, { flush: 'sync' })
 
+  /** Whether it is known to ask for no more money. */
+  async function isOver() {
+    if (!info.value) return info.isRefused
+    if (await covering(() => isStillDue(payableKey(order.serialNo, query), order.isChange()))) return false
+    tellOrdersChanged()
+    return true
+  }
+
   /** When the time is over the order may be paid: by a payment whose reply was lost, or on another phone. */
   async function settleDeadline() {
     // A payment that is under way may yet succeed.
     if (isInPay.value || info.value || info.failure || currentPage() !== page) return
     const { IsChangeOrder } = payInfo.value
     await look()
-    if (!info.isRefused) return
+    if (!await isOver()) return
     const receipt = await ask(GetOrderInfoAfterPayment, { OrderSerialNo: order.serialNo, ProductType: query.productType ?? '' })
     const isPaid = GetResultState(receipt) && (!IsChangeOrder || !!receipt?.OrderInfo?.ChangeOrderNo)
     if (receipt && !isPaid) await Confirm('', `订单在规定时间内未支付${IsChangeOrder ? '，改签申请' : ',订单'}已取消`, '确定')
@@ -180,8 +189,8 @@ export function CashierPage() {
   /** What the service no longer offers for payment is paid or has run out; the order's page says which. */
   async function askForOutcome() {
     await readAgain()
-    if (info.value) Toast('尚未收到支付结果，如已付款请稍后查看订单')
-    else if (info.isRefused) toDetail()
+    if (await isOver()) toDetail()
+    else if (info.value) Toast('尚未收到支付结果，如已付款请稍后查看订单')
   }
 
   return reactive({

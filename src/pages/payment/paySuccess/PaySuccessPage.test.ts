@@ -66,6 +66,14 @@ test('the address alone tells no payment: it may come from one that was given up
   expect((await open('H20260003', 1)).isPaid).toBe(false)
 })
 
+test('a sum that the service still names is not due once the order itself offers no payment', async () => {
+  for (const [no, isPaid] of [['H20260001', true], ['H20260003', false]] as const) {
+    service.answerNext(GetOrderPayInfo.address, okFields({ PayInfo: {} }))
+    service.answerNext(GetOrderInfoAfterPayment.address, okFields({}))
+    expect((await open(no, 1)).isPaid).toBe(isPaid)
+  }
+})
+
 test('nor does the receipt of a ticket tell of its change or faster grab, which may have been given up', async () => {
   const [first, second] = [{ ChangeOrderNo: 'C1' }, { ChangeOrderNo: 'C2' }]
   const cases = [[false, undefined, false], [false, second, true], [true, first, false], [false, first, false, '1']] as const

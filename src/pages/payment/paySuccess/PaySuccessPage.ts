@@ -13,6 +13,7 @@ import { goHome } from '@/mixins/orders/home'
 import { invoiceDetailPage, invoiceFee, justPaid, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
 import { payInfoRequest } from '@/mixins/payment/payInfo'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
+import { isStillDue } from '@/mixins/payment/stillDue'
 import { cardsOf } from './cards'
 
 const { hotel, flight, train, car, takeout } = productTypeConfig
@@ -50,7 +51,7 @@ export function PaySuccessPage() {
     const request = await payInfoRequest(SerialNo, { ...query, productType: ProductType, CreateOrder: CreateOrderPay })
     const due = await ask(GetOrderPayInfo, request)
     if (!due) throw null
-    if (GetResultState(due)) throw { Msg: '款项尚未到账' }
+    if (GetResultState(due) && await isStillDue(request, isChange === 'true')) throw { Msg: '款项尚未到账' }
   }
 
   async function readReceipt(): Promise<PaidOrder> {
