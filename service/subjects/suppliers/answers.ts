@@ -142,9 +142,9 @@ route('GET', '/partners/terms/:name', ({ html }) => html(
 route('GET', '/images/app/my/member/:file', ({ req }) => svgReply(memberCardPicture(req.param('file'))))
 
 route('GET', '/images/app/my/:file', ({ req }) => {
-  const [, kind, type] = /^(icon-|member)?(\d+)\.png$/.exec(req.param('file')) ?? []
+  const [, kind, type] = /^(member)?(\d+)\.png$/.exec(req.param('file')) ?? []
   const supplier = supplierOf(Number(type))
-  if (kind === 'member') return svgReply(supplier && benefitsPicture(supplier.colour))
+  if (kind) return svgReply(supplier && benefitsPicture(supplier.colour))
   return svgReply(supplier && '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48">'
     + `<circle cx="24" cy="24" r="24" fill="${supplier.colour}"/>`
     + `<text x="24" y="33" fill="#fff" font-size="26" font-family="sans-serif" text-anchor="middle">${supplier.SupplierName[0]}</text>`

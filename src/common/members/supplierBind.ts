@@ -51,7 +51,6 @@ export function entryOf(supplier: Supplier) {
     ...agreements[SupplierType] ?? noAgreements,
     bindType: IsContrast ? alreadyBind : IsCooperation && IsInCooperation ? canBind : cannotBind,
     BindName: IsContrast ? '已绑定' : '',
-    icon: `${deployment.imageUrl}app/my/icon-${SupplierType}.png`,
     logo: `${deployment.imageUrl}app/my/${SupplierType}.png`,
   }
 }
