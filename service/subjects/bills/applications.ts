@@ -107,13 +107,15 @@ function travelFields(bill: Bill<1>) {
     IsShowBudgetDepartment: !!budgetDepartment,
     BudgetDepartmentId: budgetDepartment?.DepartmentId,
     BudgetDepartmentName: budgetDepartment?.DepartmentName,
-    IsApplyBillApprovalProcess: !!bill.approval,
-    IsNeedRevokeReason: needsRevokeReason(bill),
-    IsConfirmTravel: awaitsConfirmation(bill),
     ...bill.details.isShared && { CanRevoke: false },
   }
 }
-answerClassicDetail(GetTravelApplyBillDetail, [1], travelFields)
+answerClassicDetail(GetTravelApplyBillDetail, [1], bill => ({
+  ...travelFields(bill),
+  IsApplyBillApprovalProcess: !!bill.approval,
+  IsNeedRevokeReason: needsRevokeReason(bill),
+  IsConfirmTravel: awaitsConfirmation(bill),
+}))
 answerNewDetail(GetTravelApplyExpenseDetail, [1], travelFields, 'UpdatDate')
 
 answer(ConfirmTravel, ({ BillSerialNo }, { world, member }) => {

@@ -2,6 +2,7 @@ import type { Endpoint } from '@/common/endpoint'
 import { ApprovalBill, type BillDecision } from '@/common/endpoints/bills/bills'
 import type { BillDetail, TravelDetail } from '@/common/endpoints/bills/details'
 import { ApprovalExpense } from '@/common/endpoints/expenseControl/expenses'
+import { GetSettings } from '@/common/settings'
 import { classicOwnerBar, newOwnerBar, type OwnerBar } from './ownerBars'
 import { type BillSource, billSources } from './sources'
 
@@ -36,7 +37,8 @@ export const billPages = {
     source: billSources.travel,
     labels: ['申请单号', '申请描述'],
     showsPlainReasons: true,
-    showsFlow: bill => bill.IsApplyBillApprovalProcess,
+    // Only the classic module says whether there is a flow.
+    showsFlow: bill => bill.IsApplyBillApprovalProcess ?? GetSettings().IsUserNewExpense,
     tripActions: bill => ({ needRevokeReason: bill.IsNeedRevokeReason, needConfirmTravel: bill.IsConfirmTravel }),
   }),
   daily: kind({ ...classicPage, source: billSources.daily, labels: ['申请单号', '申请描述'] }),
