@@ -10,6 +10,9 @@ export function GetResultState(reply?: Envelope | null): boolean {
   return reply?.Code === '0000' || reply?.code === '0000'
 }
 
+/** The code with which a list says that it has no rows, or no further ones. */
+export const noRows = '0001'
+
 /** A reply of the older services. */
 export type Reply<Data = unknown> = Envelope & { Data: Data }
 /** A reply of the newer services. */

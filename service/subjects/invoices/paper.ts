@@ -1,3 +1,4 @@
+import { noRows } from '../../../src/common/endpoint'
 import {
   AddCustomerInvoice,
   GetCustomerInvoiceDetail,
@@ -8,7 +9,6 @@ import {
   type InvoiceOrder,
   type InvoiceStatus,
   invoiceTypes,
-  noRows,
 } from '../../../src/common/endpoints/invoices/invoices'
 import { answer, okFields, refuse } from '../../machinery/answer'
 import { pageOf } from '../../machinery/paging'

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
+import { noRows } from '@/common/endpoint'
 import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
 import { TMCApprovalTravelBusinessOrder } from '@/common/endpoints/approval/orders'
 import { tellOrdersChanged } from '@/common/orderNews'
@@ -146,6 +147,14 @@ test('an empty later page of a search keeps what was found', async () => {
   expect([page.list.rows.length, page.list.isEmpty, page.list.status]).toEqual([10, false, 'noMore'])
 })
 
+test('an inbox that is refused for want of rows is empty', async () => {
+  const page = await opened(classicTodo)
+  service.answerNext(address, refuse('您没有待办事项', noRows))
+  await page.choose({ selectedType: types.orders })
+  const { isEmpty, failure, answer } = page.list
+  expect([isEmpty, failure, answer?.emptyNote, dialogs.toast]).toEqual([true, undefined, '您没有待办事项', undefined])
+})
+
 test('a first page without a reply ends the placeholder and can be asked for again', async () => {
   service.failNext(address)
   const page = await opened(expenseTodo)
@@ -156,10 +165,10 @@ test('a first page without a reply ends the placeholder and can be asked for aga
 
 test.each([expenseTodo, classicTodo])('a refusal is told beside the rows, or in their place (%#)', async (inbox) => {
   const page = await opened(inbox)
-  service.answerNext(address, refuse('没有权限'))
+  service.answerNext(address, refuse('没有权限', '0002'))
   await page.fire('pullDownRefresh')
   expect([page.list.rows.length, page.list.failure, dialogs.toast?.title]).toEqual([10, '没有权限', '没有权限'])
-  service.answerNext(address, refuse('没有权限'))
+  service.answerNext(address, refuse('没有权限', '0002'))
   await page.choose({ keyWords: 'H2026' })
   expect([page.list.rows.length, page.list.failure, page.list.isEmpty]).toEqual([0, '没有权限', false])
 })

@@ -3,6 +3,7 @@ import { asLeft } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
+import { type Envelope, noRows } from '@/common/endpoint'
 import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -32,19 +33,23 @@ export function inboxMixin(inbox: Inbox) {
 
   /** Each decided row moves the rest of the service's list up by one, so the pages are counted from what is left. */
   let decidedCount = 0
-  const list = pagedList<ApprovalItem, { reached: number }>('OrderSerialNo', async (turn) => {
+  const list = pagedList<ApprovalItem, { reached: number, emptyNote?: string }>('OrderSerialNo', async (turn) => {
     const decidedBefore = decidedCount
     const Index: number = turn === 1 ? 1 : Math.floor(Math.max(list.answer!.reached - decidedBefore, 0) / pageSize) + 1
     const { IsApproved, keyWords: FilterStr, selectedType } = state
-    const { Data } = await $request({
+    const { Data, emptyNote } = await $request({
       apiName: GetApproveOrderList,
       params: { ...await inbox.params(), ...filterOf(selectedType), IsApproved, FilterStr, Page: { Index, Size: pageSize } },
+    }).then(({ Data }) => ({ Data, emptyNote: undefined }), (refusal?: Envelope | null) => {
+      if (turn > 1 || refusal?.Code !== noRows) throw refusal
+      return { Data: undefined, emptyNote: refusal.Msg }
     })
     const rows = Data?.OrderList ?? []
     return {
       rows: turn === 1 ? rows : rows.filter(row => indexOf(row) < 0),
-      isLast: !rows.length || (Data.PageInfo?.RowNums ?? 0) <= Index * pageSize,
+      isLast: !rows.length || (Data?.PageInfo?.RowNums ?? 0) <= Index * pageSize,
       reached: Index * pageSize + decidedBefore,
+      emptyNote,
     }
   })
   const indexOf = ({ OrderSerialNo }: ApprovalItem): number => list.rows.findIndex(row => row.OrderSerialNo === OrderSerialNo)

@@ -1,5 +1,4 @@
-import type { Envelope } from '@/common/endpoint'
-import { noRows } from '@/common/endpoints/invoices/invoices'
+import { type Envelope, noRows } from '@/common/endpoint'
 
 declare module '@/kit/events' {
   interface PageEvents {

@@ -7,8 +7,6 @@ type Result<Content> = Envelope & { Result: Content }
 
 /** Whose orders are invoiced. */
 export const invoiceTypes = { company: 0, own: 1 }
-/** The code with which a list says that it has no rows, or no further ones. */
-export const noRows = '0001'
 /** The status of a request whose delivery fee has not been paid. */
 export const awaitsPayment = 1
 
