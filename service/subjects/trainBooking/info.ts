@@ -56,8 +56,9 @@ export const seatOfferOf = (ticket: FoundTicket): SeatOffer => ({
 
 export function orderTrainOf(ticket: FoundTicket, isGrab = false): OrderTrain {
   const { train, seat } = ticket
+  const { TrainNo, LastTime, DepartTime, ArriveTime, DepartDate, ArriveDate } = trainNoInfoOf(train)
   return {
-    ...trainNoInfoOf(train),
+    ...{ TrainNo, LastTime, DepartTime, ArriveTime, DepartDate, ArriveDate },
     DepStation: train.DepartStationName,
     ArrStation: train.ArriveStationName,
     DepCity: train.DepCityName,

@@ -54,7 +54,8 @@ export interface SeatOffer {
   TrainConfirmInfo?: TrainConfirmInfo | null
 }
 
-export interface OrderTrain extends TrainNoInfo, SeatOffer {
+/** It does not name its stations' codes. */
+export interface OrderTrain extends Pick<TrainNoInfo, 'TrainNo' | 'LastTime' | `${'Depart' | 'Arrive'}${'Time' | 'Date'}`>, SeatOffer {
   DepStation: string
   ArrStation: string
   DepCity?: string

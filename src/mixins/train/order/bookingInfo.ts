@@ -6,6 +6,7 @@ import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState, messageOf } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { TrainOrder } from './trainOrder'
@@ -52,8 +53,9 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
 
     order.submitInfoData = reply
     if (order.trains.length) {
-      // Only the list names a train by its sign.
-      order.heads = order.trains.map((train, index) => ({ TrainSign: order.heads[index]?.TrainSign, ...initTrainInfo(train) }))
+      // Only what has led here knows a train's sign, and the stations' codes, by which the timetable is asked for.
+      order.heads = order.trains.map((train, index) =>
+        ({ ...pick(order.heads[index] ?? {}, ['TrainSign', 'DepartStationCode', 'ArriveStationCode']), ...initTrainInfo(train) }))
     }
     if (kit.bookType === 1) takeOftenUsed(reply)
     takeOffers(reply)

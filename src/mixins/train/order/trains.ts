@@ -1,5 +1,6 @@
 import { asDay } from '@/common/calendar/date'
 import type { CheckedTrain, OrderTrain, TicketHolder, TrainRequest } from '@/common/endpoints/train/bookingTypes'
+import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { pick } from '@/common/utils/pick'
 import { displayTimes } from '../display'
 import type { TrainDetailEntity } from '../handOver'
@@ -7,7 +8,7 @@ import type { TrainDetailEntity } from '../handOver'
 /** A train as the head of a form shows it. */
 export type TrainHead = Partial<TrainDetailEntity> & Partial<Pick<OrderTrain, 'DepStation' | 'ArrStation' | 'MaxBookCount'>>
 
-export const initTrainInfo = (train: Partial<OrderTrain>): TrainHead => ({
+export const initTrainInfo = (train: Partial<OrderTrain & TrainNoInfo>): TrainHead => ({
   ...train,
   ...displayTimes(train),
   DepartStationName: train.DepStation || train.DepartStationName,

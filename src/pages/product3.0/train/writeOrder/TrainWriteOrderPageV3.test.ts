@@ -357,6 +357,12 @@ describe('a direct train', () => {
     expect(here()).toContain('/pay/pay')
   })
 
+  test('the timetable can be asked for by the codes of the stations', async () => {
+    await open(ticket('G2'), {}, { heads: [train('G2')] })
+    const stations = { DepartStationCode: 'SHA', DepartStationName: '上海虹桥', ArriveStationCode: 'BJS', ArriveStationName: '北京南' }
+    expect(page.headerDetail).toMatchObject({ TrainNo: 'G2', ...stations })
+  })
+
   test('a ticket that has been sold meanwhile leads back', async () => {
     await open(ticket('G8'))
     await answer('已售罄')
