@@ -1,6 +1,6 @@
 // Steps from one page to the next: what stands there at the tap is what the next page shows, and has asked for.
 import { dayIn, pass } from './clock.mjs'
-import { days, same, stands, sum } from './compare.mjs'
+import { days, same, stands, sum, trainNo } from './compare.mjs'
 import { layerOf, textOf } from './page.mjs'
 
 /** Of a strip of days, only the chosen one. */
@@ -171,12 +171,13 @@ const products = {
     },
     list: (list, { DepartDate }) => days(list, DepartDate),
     row: (shown, { params: { TrainId, DepartDate }, ...train }) => [
-      stands('train', shown, TrainId),
-      stands('train on its page', train, TrainId, ...timesAndPrice(shown)),
+      stands('train', shown, trainNo(TrainId)),
+      stands('train on its page', train, trainNo(TrainId), ...timesAndPrice(shown)),
       [shown.page, train].map(page => days(page, DepartDate.slice(0, 10))),
     ],
     choice: (shown, { params: { DepDate, TrainId, SeatName }, ...form }) => [
-      [shown.page, form].map(page => [days(page, DepDate.slice(0, 10)), stands('train', page, TrainId, DepDate.slice(11), SeatName)]),
+      [shown.page, form].map(page =>
+        [days(page, DepDate.slice(0, 10)), stands('train', page, trainNo(TrainId), DepDate.slice(11), SeatName)]),
       stands('price', shown, RegExp(`${SeatName}: ￥(\\d+)`).exec(form.text)?.[1]),
     ],
   },

@@ -62,7 +62,9 @@ test('whatever the user looks at in between, the order is for whom and for what 
   await tap('市场部')
   await shown('checkbox', /铁路意外险/).click()
   const chosen = { travellers: ['张敏'], DepartmentId: 12, InsuranceIds: [621], IsTravelBussiness: 1 }
-  const [first, later] = [{ TrainId: 'G2', DepDate: '2026-03-17 07:00' }, { TrainId: 'G2', DepDate: '2026-03-19' }]
+  // A list names the train by the railway's id, the form's own days by its number.
+  const idOf = (no: string): unknown => expect.stringMatching(new RegExp(`.${no}0$`))
+  const [first, later] = [{ TrainId: idOf('G2'), DepDate: '2026-03-17 07:00' }, { TrainId: 'G2', DepDate: '2026-03-19' }]
 
   const detours: [name: string, detour: () => Promise<unknown>, train: object][] = [
     ['none', async () => {}, first],
@@ -91,7 +93,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
       await see('03月20日')
       await page.reload()
       await see('市场部')
-    }, { TrainId: 'G6', DepDate: expect.stringContaining('2026-03-20') }],
+    }, { TrainId: idOf('G6'), DepDate: expect.stringContaining('2026-03-20') }],
     ['a grab, with a rail account, and a reload', async () => {
       await tap('更改日期或座席')
       await lookForAnotherTrain({ train: /^G8次/, offer: '高速抢票' })
@@ -100,7 +102,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
       await see('市场部')
       await page.reload()
       await see('市场部')
-    }, { TrainId: 'G8', TicketModel: 1, Is12306Account: true, InsuranceIds: [] }],
+    }, { TrainId: idOf('G8'), TicketModel: 1, Is12306Account: true, InsuranceIds: [] }],
     ['the way back to a form without that account', async () => {
       for (const place of [/^抢/, /^G8次/]) {
         await page.goBack()
@@ -108,7 +110,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
       }
       await page.goBack()
       await see('03月20日')
-    }, { TrainId: 'G6', TicketModel: 3 }],
+    }, { TrainId: idOf('G6'), TicketModel: 3 }],
   ]
   for (const [name, detour, train] of detours) {
     await detour()

@@ -97,6 +97,8 @@ export const gift = <Value>(name: string) => ({
     const value: Value | undefined = draft(name, () => value)()
     return value
   },
+  /** Of any open page, also when it has not loaded again after a reload. */
+  heldBy: ({ readers, drafts }: OpenPage) => (readers[name]?.() ?? drafts[name]) as Value | undefined,
 })
 
 const restorations = new WeakMap<OpenPage, Promise<unknown>>()

@@ -1,4 +1,4 @@
-import { change, days, namesIn, same, stands } from '../compare.mjs'
+import { change, days, namesIn, same, stands, trainNo } from '../compare.mjs'
 import { textOf } from '../page.mjs'
 
 /** A ticket for a train is changed to another one. */
@@ -14,7 +14,7 @@ export default {
   taps: [[3, /原因/]],
   look: (_, page) => ({ payer: textOf(page.querySelector('[aria-pressed=true]')) }),
   compare: (shown, sent, world) => [
-    same('train', / 车次 (\w+)/.exec(shown.text)?.[1], sent.TrainId),
+    same('train', / 车次 (\w+)/.exec(shown.text)?.[1], trainNo(sent.TrainId)),
     days(shown, sent.DepDate.slice(0, 10)),
     stands('time', shown, sent.DepDate.slice(11)),
     stands('passenger', shown, ...namesIn(sent.OrderSerialNo, sent.ChangePassengerOverReasonList.map(one => one.ChangePassengerId), world)),

@@ -11,7 +11,7 @@ import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import { cityWithCode, pointsAYuan, type RunningTrain, saleStartOf, trainsOf } from './trains'
 
-/** How the order requests name a train; the date may be written with "-" or "/", and have a time. */
+/** How the order requests name a train: by its id or by its number. The date may be written with "-" or "/", and have a time. */
 export interface TrainName {
   TrainId?: string | number
   DepCode?: string
@@ -25,7 +25,7 @@ const dayOf = (date?: string) => dayjs(date ?? null).format('YYYY-MM-DD')
 export function findTrain(world: World, { TrainId, DepCode, ArrCode, DepDate }: TrainName): RunningTrain | undefined {
   const [from, to] = [cityWithCode(DepCode), cityWithCode(ArrCode)]
   if (!from || !to || !dayjs(DepDate ?? null).isValid()) return undefined
-  return trainsOf(world).between(from, to, dayOf(DepDate)).find(train => train.TrainId === TrainId)
+  return trainsOf(world).between(from, to, dayOf(DepDate)).find(train => [train.TrainId, train.TrainNo].includes(String(TrainId)))
 }
 
 export interface FoundTicket {

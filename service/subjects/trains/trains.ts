@@ -137,7 +137,7 @@ export const trainsOf = worldPart(({ clock }) => {
         const Price = withoutFares.includes(TrainNo) ? undefined : Math.min(...trainSeatList.map(({ MaxPrice }) => MaxPrice))
         const saleTips = IsToBeSold ? `${saleStart.format('MM月DD日 HH:mm')}起售` : ''
         const train = {
-          TrainId: TrainNo,
+          TrainId: `5l${TrainNo}0`,
           TrainNo,
           TrainSign: [TrainNo, from.code, to.code].join('_'),
           DepartStationCode: from.code,

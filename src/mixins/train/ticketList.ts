@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, shallowRef, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, pages } from '@/kit/page'
+import { navigateTo, type OpenPage, pages } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import {
@@ -18,7 +18,7 @@ import { answerMixin, leaveIfRefused } from '@/mixins/common/answer'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { changeTicketMixin } from './changeTicket'
 import { displayTimes, lostSeatText } from './display'
-import { bookedTrain, directTicket, ownAccount, rebookedTrain, trainListPage, trainOrderForm } from './handOver'
+import { bookedTrain, directTicket, openedTrain, ownAccount, rebookedTrain, trainListPage, trainOrderForm } from './handOver'
 import { grabSeatOf } from './order/seatGroups'
 
 interface Variant {
@@ -108,7 +108,10 @@ export function ticketListMixin(host: TicketListHost) {
   function toOrderForm(chosen: Ticket, TicketModel: number, ProductId?: number) {
     const train = { TrainSign: host.trainSign?.(), ...state.trainDetailData, ...displayTimes(state.trainDetailData!) }
     const ticket = directTicket({ request: requestParam.value, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
-    const ownPage = pages.findLast(({ query }) => query.trainid === requestParam.value.TrainId)
+    // An order form names its train by the number, and a list by the railway's id.
+    const isOfTrain = (page: OpenPage) =>
+      page.query.trainid === requestParam.value.TrainId || openedTrain.heldBy(page)?.TrainNo === train.TrainNo
+    const ownPage = pages.findLast(isOfTrain)
     if (host.source === 'writeOrder' && ownPage) rebookedTrain.give(requestParam.value, ownPage)
     host.leaveForm?.()
     const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }

@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import type { TransferRoute } from '@/common/endpoints/train/search'
-import { bookedTrain, openedTransfer, outdatedList, rebookedTrain, trainChange, trainOrderForm } from '@/mixins/train/handOver'
+import {
+  bookedTrain, openedTrain, openedTransfer, outdatedList, rebookedTrain, trainChange, trainOrderForm,
+} from '@/mixins/train/handOver'
 import { ticketListMixin } from '@/mixins/train/ticketList'
 import { okFields } from '../../../../../service/machinery/answer'
 import { findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
@@ -26,6 +28,8 @@ async function open(trainid: string, query: Query = {}, logic = TrainDetailIndex
   return page
 }
 const address = () => addressOf(currentPage()!)
+/** The railway has ids of its own. */
+const idOf = (no: string) => expect.stringMatching(new RegExp(`.${no}`))
 
 test('a mode hands its seat to an empty order form', async () => {
   const { tickets, navbarTitle } = await open('G2', { orderNo: 'T1' })
@@ -41,8 +45,15 @@ test('a mode hands its seat to an empty order form', async () => {
   })
 })
 
-test('back from an order form, the page shows the day that was booked there, of its own train; also after a reload', async () => {
-  const page = await open('G2', { departTime: '2026-04-05 07:00', IsToBeSold: 'true' })
+test.each([
+  ['an address', undefined],
+  ['the list', 'G2'],
+])('back from an order form, the page from %s shows the day booked there, of its own train; also after a reload', async (_, no) => {
+  const departTime = '2026-04-05 07:00'
+  const listed = findTrain(service.world, { TrainId: no, DepCode: 'SHA', ArrCode: 'BJS', DepDate: departTime })
+  const query = { ...trip, trainid: listed?.TrainId ?? 'G2', departTime, IsToBeSold: 'true' }
+  const page = openGiven(openedTrain, listed && { ...listed, IsCommonlyUsed: false }, TrainDetailIndexPage, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
   const below = pages.length
   for (const [TrainId, DepartDate] of [['G2', '2026-03-19'], ['G8', '2026-03-20']] as const) {
     navigateTo(trainOrderForm)
@@ -99,7 +110,7 @@ test('a change is checked once and carries the approval flags; a refusal stays',
   await expect(tickets.buy(tickets.TicketModes[0]!)).rejects.toMatchObject({ Msg: '不符合差旅标准' })
   await Promise.all([tickets.buy(tickets.TicketModes[0]!), tickets.buy(tickets.TicketModes[0]!)])
   expect([address(), service.calls('CheckTrainStandard').length]).toEqual(['/pages/order3.0/train/modifyInfo/index', 2])
-  const newTicket = { SeatCode: 'O', TrainId: 'G2', IsUseZorvelApproval: expect.any(Boolean) }
+  const newTicket = { SeatCode: 'O', TrainId: idOf('G2'), IsUseZorvelApproval: expect.any(Boolean) }
   expect(givenTop(trainChange)).toMatchObject({ OrderSerialNo: 'T1', newTicket })
 })
 
@@ -185,7 +196,7 @@ test('a transfer adds up a seat of each leg, warns, and hands both on', async ()
   await reserved
   expect(address()).toBe(`${trainOrderForm}?ispoint=0`)
   expect(givenTop(bookedTrain)).toMatchObject({
-    legs: [{ TrainId: 'G2', SeatCode: 'O' }, { TrainId: 'G6', SeatCode: 'M', DepCode: 'NKG', TicketModel: 1 }],
+    legs: [{ TrainId: idOf('G2'), SeatCode: 'O' }, { TrainId: idOf('G6'), SeatCode: 'M', DepCode: 'NKG', TicketModel: 1 }],
     heads: [{ TrainNo: 'G2', price: 157 }, { TrainNo: 'G6', seatName: '一等座' }],
   })
 })
