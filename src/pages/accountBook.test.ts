@@ -10,6 +10,7 @@ import { AccountBookPage } from '@/mixins/accountBook/accountBook'
 import { AccountBookImportPage } from '@/mixins/accountBook/accountBookImport'
 import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
 import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
+import { listedCost } from '@/mixins/accountBook/draftCost'
 import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
 import { classicCosts, newCosts } from '@/mixins/accountBook/modules'
@@ -157,10 +158,10 @@ describe('the editors', () => {
     [640, { Name: 'ERP升级', Id: 303, Type: 2 }, true],
     [760, { Name: '', Id: 0, Type: 0 }, false],
   ])('"保存并报销" of ￥%d charges the claim to its application\'s cost centre %o', async (amount, center, isFixed) => {
-    const editor = await open(BillEditCostPage, editing(costOf(amount)))
     // Some applications name none.
     const none = { ApplyCostCenter: undefined, CostCenter: undefined, CostCenterId: undefined, CostCenterType: undefined }
-    if (!isFixed) Object.assign(editor.formData!, none)
+    const listed = { ...rowOf(amount), ...!isFixed && none }
+    const editor = await loaded(openGiven(listedCost, listed, BillEditCostPage, editing(costOf(amount))))
     await editor.saveToReimbursement()
     applyBill(4, editor.claimed)
     expect((await opened(() => claimGroupsMixin(4))).applyList).toMatchObject([{ CostCenter: center, isCostCenterFixed: isFixed }])

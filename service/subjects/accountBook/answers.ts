@@ -46,7 +46,7 @@ answer(GetCustomerCostDetail, ({ CostId }, { world, member }) => {
 
 answer(GetExpenseCostDetail, ({ Id }, { world, member }) => {
   const detail = detailFor(world, member, Id)
-  return detail ? ok(detail) : refuse(noSuchCost)
+  return detail ? ok({ ...detail, ApplySerialNo: undefined }) : refuse(noSuchCost)
 })
 
 /** Gives the refusal, if there is one. Only a claim moves a cost into or out of the other states. */

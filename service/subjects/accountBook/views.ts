@@ -21,7 +21,7 @@ function applicationFields(world: World, { owner, applicationNo }: Cost): Partia
   }
 }
 
-export function costRow(world: World, cost: Cost): CostRow {
+function ownFields(cost: Cost): CostRow {
   const { category, invoices } = cost
   return {
     CostId: cost.id,
@@ -38,21 +38,25 @@ export function costRow(world: World, cost: Cost): CostRow {
     InvoiceCount: cost.source ? invoices.length : cost.invoiceCount,
     IsVerified: Number(invoices.length > 0 && invoices.every(({ IsVerified }) => IsVerified)),
     InvoiceComplianceErrorList: findingsOf(cost),
-    ...applicationFields(world, cost),
   }
 }
 
+export const costRow = (world: World, cost: Cost): CostRow => ({ ...ownFields(cost), ...applicationFields(world, cost) })
+
+/** What its application brings into a claim, only the lists tell. */
 export function costDetail(world: World, cost: Cost): CostDetail {
-  const row = costRow(world, cost)
+  const own = ownFields(cost)
+  const { ApplySerialNo, ApplyBillType = 0 } = applicationFields(world, cost)
   const records = recordsWithIds(world, cost.owner, cost.source, cost.recordIds)
   return {
-    ...row,
+    ...own,
     ...cost.fields,
     Id: cost.id,
-    CostTypeId: row.CostType,
+    CostTypeId: own.CostType,
     CostTypeName: cost.category?.Name ?? '',
     ExplicitypeName: cost.category?.ExplicitypeName,
-    ApplyType: row.ApplyBillType ?? 0,
+    ApplySerialNo,
+    ApplyType: ApplyBillType,
     Invoices: cost.invoices,
     OtherImages: cost.images,
     Buttons: cost.state === 'removed' ? [{ Key: costButtonKeys.delete, Value: '删除' }, { Key: costButtonKeys.restore, Value: '恢复' }] : [],

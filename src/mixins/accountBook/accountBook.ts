@@ -10,7 +10,7 @@ import { allowanceEditor, isAllowance } from './allowanceHandOver'
 import { anchorOf, costListMixin, fetchCostPage, fits } from './costList'
 import type { CostModule } from './modules'
 import { deleteQuestion, isConfirmed } from './questions'
-import { tellCostChanged } from './draftCost'
+import { listedCost, tellCostChanged } from './draftCost'
 
 const tabNames = ['未报销', '报销中', '已报销', '已移除']
 
@@ -81,13 +81,16 @@ export function AccountBookPage(module: CostModule) {
     openPopup('input')
   }
 
-  function editCost({ CostId: costId, SourceType }: CostRow) {
+  function editCost(cost: CostRow) {
+    const { CostId: costId, SourceType } = cost
     const isOpen = state.type === costStates.open
-    if (isAllowance({ SourceType })) navigateTo(allowanceEditor, { costId, from: 'bill', billType: 0 })
-    else if (module.isNew) navigateTo(module.pages.editor, { costId, source: 1, from: 'costBook', islookdetail: Number(!isOpen) })
-    else if (SourceType) return
-    else if (isOpen) navigateTo(module.pages.editor, { costId, source: 1, from: 'costBook' })
-    else navigateTo('/pages/bill/showCost/showCost', { costId, from: 'costBook' })
+    listedCost.give(cost, () => {
+      if (isAllowance({ SourceType })) navigateTo(allowanceEditor, { costId, from: 'bill', billType: 0 })
+      else if (module.isNew) navigateTo(module.pages.editor, { costId, source: 1, from: 'costBook', islookdetail: Number(!isOpen) })
+      else if (SourceType) return
+      else if (isOpen) navigateTo(module.pages.editor, { costId, source: 1, from: 'costBook' })
+      else navigateTo('/pages/bill/showCost/showCost', { costId, from: 'costBook' })
+    })
   }
 
   async function bindClick({ CostId }: CostRow) {

@@ -7,7 +7,6 @@ import { Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { refusalText } from '@/common/refusals'
 import type { AccountBookCost } from '@/common/travel/reimbursementDraft'
-import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { answerMixin } from '@/mixins/common/answer'
 import { type Commitment, promise } from '@/mixins/common/commitment'
@@ -15,7 +14,7 @@ import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
-import { claimBelow, onCostChanged, tellCostChanged } from './draftCost'
+import { claimBelow, listedCost, onCostChanged, tellCostChanged } from './draftCost'
 import { followCorrections } from './invoiceHandOver'
 import type { CostCategory, CostModule } from './modules'
 import { isConfirmed } from './questions'
@@ -98,6 +97,7 @@ export function costEditorMixin(host: CostEditorHost) {
   const entries = useEntries()
   entries.keep(state, 'PayAmount', 'PayDate', 'Remark', 'InvoiceCount', 'CostSource', 'CostType', 'CostTypeName', 'identifyList')
   const putInClaim = from === 'bill' ? claimBelow() : undefined
+  const listed = listedCost.take()
   page.title = state.costId ? '编辑费用' : '新建费用'
 
   function take(cost: CostDetail) {
@@ -186,7 +186,7 @@ export function costEditorMixin(host: CostEditorHost) {
       InvoiceDetailName: formData?.InvoiceDetailName,
       InvoiceDesc: formData?.InvoiceDesc,
       InvoiceComplianceErrorList: saved.ErrorRemindInfoList ?? [],
-      ...formData && pick(formData, applicationFields),
+      ...Object.fromEntries(applicationFields.map(field => [field, formData?.[field] ?? listed?.[field]])) as Partial<CostDetail>,
       ...host.entry?.(saved),
     }
     // One that was in the claim before may have been taken out since.

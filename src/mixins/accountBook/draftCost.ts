@@ -1,3 +1,4 @@
+import { gift } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
 import { type OpenPage, pages, usePage } from '@/kit/page'
 import { type AccountBookCost, type DraftGroup, putCost } from '@/common/travel/reimbursementDraft'
@@ -8,6 +9,9 @@ declare module '@/kit/events' {
     costChanged: CostChange
   }
 }
+
+/** The cost as the list has it from which its editor is opened. Only there its application is told in full. */
+export const listedCost = gift<AccountBookCost>('listedCost')
 
 /** The loaded claim forms, each with the group on which the member works. */
 export const openClaims = new WeakMap<OpenPage, () => DraftGroup>()

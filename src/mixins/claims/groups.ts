@@ -23,7 +23,7 @@ import {
   renewCost,
 } from '@/common/travel/reimbursementDraft'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
-import { onCostChanged, onMadeCosts, openClaims } from '@/mixins/accountBook/draftCost'
+import { listedCost, onCostChanged, onMadeCosts, openClaims } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
 
 const classicHelpers = {
@@ -137,7 +137,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   }
 
   /** Opens a page on which something is chosen for the group. It follows the member's module, whichever form is open. */
-  function openHelper(name: keyof typeof newHelpers, index: number, query: QueryValues) {
+  function openHelper(name: keyof typeof newHelpers, index: number, query: QueryValues, cost?: DraftCost) {
     state.at = index
     const hand: GroupAtHand = {
       costs: group().CostList,
@@ -145,7 +145,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
       applications: state.applyList.map(({ BillSerialNo }) => BillSerialNo),
     }
     return whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) =>
-      groupAtHand.give(hand, () => navigateTo((IsUserNewExpense ? newHelpers : classicHelpers)[name], query)))
+      listedCost.give(cost, () => groupAtHand.give(hand, () => navigateTo((IsUserNewExpense ? newHelpers : classicHelpers)[name], query))))
   }
 
   function addCost(index: number) {
@@ -158,9 +158,9 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
 
   function editCost(cost: DraftCost, index: number) {
     const query = { costId: cost.CostId, from: 'bill' }
-    if (!isAllowance(cost)) return openHelper('costEditor', index, { ...query, billType: applyBillType })
+    if (!isAllowance(cost)) return openHelper('costEditor', index, { ...query, billType: applyBillType }, cost)
     state.at = index
-    navigateTo(allowanceEditor, { ...query, billType: 0 })
+    listedCost.give(cost, () => navigateTo(allowanceEditor, { ...query, billType: 0 }))
   }
 
   const deleteCost = ({ CostId }: DraftCost, index: number) => renewCost([state.applyList[index]!], CostId)
