@@ -21,11 +21,12 @@ import { cheapestOf, isOpen, objectionToRooms, type Quote, quotesOf, quoteWithId
 import { rateInfoOf, roomFactsOf } from '../hotels/roomViews'
 import type { Member } from '../members/members'
 import { bonusPointsOf, pointsRateOf } from '../points/points'
-import { asPassenger, selfOf } from '../travellers/travellers'
+import { selfOf } from '../travellers/travellers'
 import { isAbroad, policyOf, termsOf, termsOfHotel } from './cases'
 import { firstFormInfoOf, roomVerdictsOf } from './firstForm'
 import {
   arrivalTimesOf,
+  asLastGuest,
   couponOff,
   expiry,
   firmQuote,
@@ -39,9 +40,9 @@ import { bookingTermsOf, feeListOf, particularsOf } from './particulars'
 import { judgeStay } from './standard'
 import { submitOrder } from './submit'
 
-/** Before his first stay it is the member himself. */
+/** Before his first stay it is the member himself. Whether he may still book for them is another question. */
 const lastGuestsOf = (world: World, member: Member, isBusiness: boolean) =>
-  (lastStaysOf(world, member).get(isBusiness)?.guests ?? [selfOf(world, member, isBusiness)]).map(asPassenger)
+  (lastStaysOf(world, member).get(isBusiness)?.guests ?? [selfOf(world, member, isBusiness)]).map(asLastGuest)
 
 answer(GetHotelLastOrderCustomerInfo, (params, { world, member }) =>
   ok({ LastOrderCustomers: lastGuestsOf(world, member, stayAsked(params).IsTravelBussiness !== 0) }))
@@ -124,7 +125,7 @@ function availability(params: AvailabilityParams, { world, member }: { world: Wo
   return ok<Availability>({
     MaxCount,
     RemainingRoomCount: quote.left,
-    SalesPrice: quote.price,
+    SalesPrice: String(quote.price),
     ...isAbroad(quote) && { Inclusive: quote.price, FeeList: feeListOf(quote, Math.min(params.Quantity, MaxCount)) },
     ...bookingTermsOf(quote),
     SpecialOptionList: termsOf(quote).beds ?? [],

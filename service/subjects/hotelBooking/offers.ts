@@ -52,7 +52,7 @@ const usualArrival = 18
 export function arrivalTimesOf(world: World, day: string, asked?: string): ArrivalTime[] {
   const at = (hour: number) => dayjs(day).add(hour, 'hour')
   const hours = arrivalHours.filter(hour => hour === arrivalHours.at(-1) || at(hour).isAfter(world.clock.now()))
-  const timeOf = (hour: number) => at(hour).format('YYYY-MM-DD HH:mm')
+  const timeOf = (hour: number) => at(hour).format('YYYY-MM-DD HH:mm:ss')
   const chosen = hours.find(hour => timeOf(hour) === asked) ?? hours.find(hour => hour >= usualArrival)
   return hours.map(hour => ({ Time: timeOf(hour), Desc: at(hour).format(hour < 24 ? 'HH:mm前' : '次日HH:mm前'), IsSelect: hour === chosen }))
 }
@@ -63,6 +63,8 @@ interface LastStay {
   phone?: string
   email?: string
 }
+
+export const asLastGuest = ({ Id, CustomerId, CustomerName }: Traveller) => ({ Id, CustomerId, Name: CustomerName })
 
 /** By `isBusiness`. */
 export const lastStaysOf = memberPart(() => new Map<boolean, LastStay>())

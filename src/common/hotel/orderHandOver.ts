@@ -1,5 +1,5 @@
 import { choice, gift } from '@/kit/draft'
-import type { PassengerRecord } from '../endpoints/travellers/passengers'
+import type { LastGuest } from '../endpoints/hotel/bookingTypes'
 import type { HotelPersons } from '../settings'
 import type { OpenedHotel } from './openHotel'
 import type { Rate } from './rooms'
@@ -15,7 +15,7 @@ export interface BookedStay {
   standardAmount?: string | number
   opened?: OpenedHotel
   /** The guests of the member's last stay, once the hotel's page has them. */
-  lastGuests?: PassengerRecord[]
+  lastGuests?: LastGuest[]
 }
 
 /** What the hotel order form books. Without a rate it finds the one that was booked last. */

@@ -1,7 +1,7 @@
-import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { asLeft, draft } from '@/kit/draft'
 import { pages } from '@/kit/page'
+import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
 import { type FastTag, GetRoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
 import type { OpenedHotel } from '@/common/hotel/openHotel'
@@ -22,7 +22,7 @@ export interface RoomListHost {
   hotel(): RoomsHotel
   StandardAmount?(): number | string
   opened?(): OpenedHotel | undefined
-  lastGuests?(): PassengerRecord[] | undefined
+  lastGuests?(): LastGuest[] | undefined
   /** Where the member is, and how he has found the hotel. */
   origin?(): Pick<RoomListParams, 'Lon' | 'Lat' | 'SearchTrack'>
   /** The days with which the list opens, unless those of the search count. */

@@ -1,6 +1,14 @@
 import { command, type NewReply, orderCommand, query, type Reply, type Untold, type UntoldReply } from '../../endpoint'
-import type { PassengerRecord } from '../travellers/passengers'
-import type { Availability, AvailabilityParams, BookingInfo, BookingInfoParams, HotelOrderRequest, Stay, UpgradeRoom } from './bookingTypes'
+import type {
+  Availability,
+  AvailabilityParams,
+  BookingInfo,
+  BookingInfoParams,
+  HotelOrderRequest,
+  LastGuest,
+  Stay,
+  UpgradeRoom,
+} from './bookingTypes'
 import type { StandardParams, StandardVerdict } from './standardTypes'
 
 /** The service will not take the coupon. */
@@ -14,7 +22,7 @@ export const GetBookingPageInfos = query<
 >('hotel', 'api/hotel/order/GetBookingPageInfos')
 export const GetHotelLastOrderCustomerInfo = query<
   Stay & { ExternalId?: string, CityName?: string },
-  Reply<{ LastOrderCustomers?: PassengerRecord[] } | undefined>
+  Reply<{ LastOrderCustomers?: LastGuest[] } | undefined>
 >('hotel', 'api/hotel/order/GetHotelLastOrderCustomerInfo')
 export const GetUpRoomInfo = query<
   Stay & { PolicyId?: string, HotelProductType: number },

@@ -57,6 +57,9 @@ export interface BookingInfoParams extends Stay, Recommendation, Party {
   RoomOccupancyInfos?: Occupancy[]
 }
 
+/** A guest of the member's last stay. */
+export type LastGuest = Pick<PassengerRecord, 'Id' | 'CustomerId' | 'Name'>
+
 /** The codes of `DisplayControl`. */
 export const displayControl = { latinNames: 1, email: 2, bedChoice: 3 }
 
@@ -99,7 +102,7 @@ export interface BookingInfo {
   LastBookContactName?: string
   LastBookContactPhone?: string
   LastBookEmail?: string
-  LastOrderCustomers?: PassengerRecord[]
+  LastOrderCustomers?: LastGuest[]
   DisplayControl?: number[]
   InsuranceInfo?: { InsureInfos?: InsureInfo[] }
   HotelGiftPackageInfo?: GiftPackage
@@ -188,7 +191,7 @@ export interface Availability {
   MaxCount: number
   RemainingRoomCount: number
   /** Of a room and a night; abroad it is `Inclusive`. */
-  SalesPrice?: number
+  SalesPrice?: number | string
   Inclusive?: number
   /** Abroad. `Value` has its currency sign. */
   FeeList?: FeeItem[]

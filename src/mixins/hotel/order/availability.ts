@@ -98,7 +98,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
       state.checkLastArrTime = arrivalIn(times, kit.isOwn('arrival') ? state.checkLastArrTime : undefined) ?? state.checkLastArrTime
     }
 
-    const price = (kit.isInternational ? found.Inclusive : found.SalesPrice) ?? order.unitPrice
+    const price = Number((kit.isInternational ? found.Inclusive : found.SalesPrice) ?? order.unitPrice)
     // He knows what the better room costs.
     steps.quoted(price, isSilent || toFen(price) === toFen(order.upgrade?.SalesPrice ?? order.unitPrice))
   }
@@ -142,9 +142,9 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     if (!bed) return '床型要求'
     state.checkBedLikeItem = bed
   })
-  // On other days it is the same hour.
-  kit.keep('arrival', () => state.checkLastArrTime?.Time.slice(-5), (hour) => {
-    state.checkLastArrTime = offered.times.find(({ Time }) => Time.endsWith(hour)) ?? state.checkLastArrTime
+  // On other days it is the same hour, with another date in its `Time`.
+  kit.keep('arrival', () => state.checkLastArrTime?.Desc, (hour) => {
+    state.checkLastArrTime = offered.times.find(({ Desc }) => Desc === hour) ?? state.checkLastArrTime
   }, turn.checked)
 
   /** What a tap commits him to beyond the trip. Until the service has answered, these rows are empty. */

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { deepClone } from '@/common/utils/deepClone'
+import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { followEditor } from '@/mixins/travellers/corrections'
@@ -68,9 +68,9 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder) {
     else setRoomPerson(count)
   }
 
-  function takeLastGuests(guests: Guest[] = []) {
+  function takeLastGuests(guests: LastGuest[] = []) {
     if (!guests.length || kit.isOwn('guests')) return
-    lastBookPersons = deepClone(guests)
+    lastBookPersons = guests.map(guest => ({ ...guest, CustomerName: guest.Name }))
     setRoomPerson()
   }
 

@@ -99,7 +99,7 @@ const ordered = {
   CheckOutDate: stay.DepartureDate,
   RoomResidentNames: [],
   SpecialOptions: [],
-  LateArrivalTime: '2026-03-17 18:00',
+  LateArrivalTime: '2026-03-17 18:00:00',
   ResonId: 99,
   Reson: '',
   IsSelfPaid: false,
@@ -352,7 +352,7 @@ describe('the plain form', () => {
     service.world.clock.set(later)
     await submit()
     await answer('预计到店时间已过')
-    expect([service.calls(SubmitHotelOrder.address), page.arrival?.Time]).toEqual([[], '2026-03-17 20:00'])
+    expect([service.calls(SubmitHotelOrder.address), page.arrival?.Time]).toEqual([[], '2026-03-17 20:00:00'])
   })
 
   test('a late check does not bring back the guests that were replaced', async () => {

@@ -1,4 +1,5 @@
 import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import type { StandardParams, StandardVerdict } from '@/common/endpoints/hotel/standardTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { Toast } from '@/common/feedback'
@@ -11,7 +12,7 @@ import { chooseTravellers, chosenTravellers } from '@/mixins/travellers/handOver
 import { personKey } from '@/mixins/travellers/person'
 import type { Occupant, Stay } from './stay'
 
-function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos, _asOf }: PassengerRecord): Occupant {
+function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos, _asOf }: LastGuest & Partial<PassengerRecord>): Occupant {
   return { Id: Id || 0, CustomerId: CustomerId ?? '', Name, CustomerName: Name, EFirstName, ElastName, IdentityInfos, _asOf }
 }
 
@@ -73,7 +74,7 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
   }
 
   /** The first guest of the member's last stay. */
-  function takeLastGuest(guest?: PassengerRecord) {
+  function takeLastGuest(guest?: LastGuest) {
     if (!guest?.Name) return
     const [EFirstName, ElastName] = guest.Name.includes('/') ? guest.Name.split('/') : []
     stay.internationalRoomList[0]!.personList = [asOccupant({ ...guest, EFirstName, ElastName })]

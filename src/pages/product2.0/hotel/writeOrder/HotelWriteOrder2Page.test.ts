@@ -157,7 +157,7 @@ describe('at home', () => {
     expect(page.kit.totalPrice).toBeLessThan(totalPrice)
 
     Object.assign(page.submitInfoData, { LastBookContactPhone: '13911112222' })
-    page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Time }) => Time.endsWith('20:00'))!)
+    page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Desc }) => Desc === '20:00前')!)
     void page.submitOrder()
     await submit()
     const { CostCenter, ...travel } = plainTravel
@@ -178,7 +178,7 @@ describe('at home', () => {
       RoomCount: 2,
       ResidentInfos: ['叶知秋', '张敏'].map((ResidentName, index) => expect.objectContaining({ RoomIndex: index + 1, ResidentName })),
       SpecialOptions: [],
-      LateArrivalTime: '2026-03-17 20:00',
+      LateArrivalTime: '2026-03-17 20:00:00',
       ExternalBusinessOrderIds: [],
       IsTravelBussiness: 0,
       ResonId: 99,

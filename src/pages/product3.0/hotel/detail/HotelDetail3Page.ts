@@ -4,6 +4,7 @@ import { navigateBack, navigateTo, onLoad, onShow, redirectTo, usePage } from '@
 import { pageTimers } from '@/kit/timers'
 import { openCustomerService } from '@/common/customerService'
 import { GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
+import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -11,7 +12,6 @@ import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/commo
 import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
-import { type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { hotelInfoMixin, supplierOfferMixin } from '@/mixins/hotel/hotelInfo'
@@ -32,7 +32,7 @@ export function HotelDetail3Page() {
   const { HotelId, detailData } = hotel
   const header = pictureHeaderMixin(() => hotel.imageList.value)
   const offer = supplierOfferMixin(HotelId, 'hotelInfo', hotel.opened)
-  let lastGuests: PassengerRecord[] | undefined
+  let lastGuests: LastGuest[] | undefined
   const rooms = hotelDetail3Mixin({
     hotel: () => ({ ...detailData.value, HotelId }),
     StandardAmount: () => StandardAmount,

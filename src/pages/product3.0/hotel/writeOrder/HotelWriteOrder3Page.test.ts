@@ -39,6 +39,7 @@ import { cancelOrder } from '../../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { bonusPointsOf } from '../../../../../service/subjects/points/points'
+import { asLastGuest } from '../../../../../service/subjects/hotelBooking/offers'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
 import {
   answerRow,
@@ -67,7 +68,7 @@ const overlay = { loading: vi.fn(), done: vi.fn() }
 function signIn(name: PersonName, bookingMethod: 0 | 1) {
   member = service.signIn(name)
   leaveSettings({ bookingMethod })
-  lastGuests = [asPassenger(selfOf(service.world, member, !!bookingMethod))]
+  lastGuests = [asLastGuest(selfOf(service.world, member, !!bookingMethod))]
 }
 
 beforeEach(() => {
@@ -132,7 +133,7 @@ async function answer(content: string, confirm = true) {
   await settle()
 }
 
-const arriveAt = (hour: string) => page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Time }) => Time.endsWith(hour))!)
+const arriveAt = (hour: string) => page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Desc }) => Desc === `${hour}前`)!)
 const guestIn = (RoomIndex: number, ResidentName: string, own = {}) =>
   expect.objectContaining({ RoomIndex, ResidentName, ResidentId: expect.any(Number), IsCheckInCustomer: true, ...own })
 
@@ -175,7 +176,7 @@ describe('in private', () => {
       RoomCount: 2,
       ResidentInfos: [guestIn(1, '陈一鸣'), guestIn(2, '夏小满')],
       SpecialOptions: [],
-      LateArrivalTime: '2026-03-17 20:00',
+      LateArrivalTime: '2026-03-17 20:00:00',
       ExternalBusinessOrderIds: [],
       IsTravelBussiness: 0,
       IsPrivilegeStaffs: false,
@@ -645,7 +646,7 @@ describe('on business', () => {
       RoomCount: 1,
       ResidentInfos: [guestIn(1, '孙悦', { CustomerId: guest('孙悦').CustomerId, ProcessInstanceId: 'SQ20260003' })],
       SpecialOptions: [],
-      LateArrivalTime: '2026-03-17 20:00',
+      LateArrivalTime: '2026-03-17 20:00:00',
       ExternalBusinessOrderIds: ['SQ20260003'],
       IsTravelBussiness: 1,
       IsPrivilegeStaffs: false,
@@ -860,10 +861,18 @@ describe('on business', () => {
     await open('321001-1-plain')
     const arrive = service.slow(GetAvailHotelBooking.address)
     await putIn(1, guest('张敏'))
-    page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Time }) => Time.endsWith('20:00'))!)
+    arriveAt('20:00')
     arrive()
     await settle()
-    expect(page.checkLastArrTime?.Time).toBe('2026-03-17 20:00')
+    expect(page.checkLastArrTime?.Time).toBe('2026-03-17 20:00:00')
+  })
+
+  test('after a reload his arrival is still the hour that he has chosen', async () => {
+    await open('321001-1-plain')
+    arriveAt('20:00')
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
+    expect(page.checkLastArrTime?.Time).toBe('2026-03-17 20:00:00')
   })
 
   test('an arrival that has passed while the form was open is chosen anew', async () => {
@@ -871,14 +880,14 @@ describe('on business', () => {
     room = roomAt(rateOf('321001-1-plain'), tonight)
     await load()
     await answer('价格变更')
-    expect(page.checkLastArrTime?.Time).toBe('2026-03-16 18:00')
+    expect(page.checkLastArrTime?.Time).toBe('2026-03-16 18:00:00')
     const later = '2026-03-16T18:01:00+08:00'
     vi.setSystemTime(new Date(later))
     service.world.clock.set(later)
     await submit()
     await answer('预计到店时间已过')
     expect(sent()).toEqual([])
-    expect(page.checkLastArrTime?.Time).toBe('2026-03-16 20:00')
+    expect(page.checkLastArrTime?.Time).toBe('2026-03-16 20:00:00')
   })
 
   test('a coupon and a department chosen before a reload come back when they load at last', async () => {
