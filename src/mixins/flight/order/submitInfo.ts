@@ -16,7 +16,7 @@ import { tellsRules } from '@/components/flight/order/ruleLookup'
 import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { confirmChangedCabins } from './changedCabin'
-import type { FlightFormSteps, FlightOrder } from './flightOrder'
+import type { FlightOrder } from './flightOrder'
 import { addOnsOf, type Leg, ruleParamsOf, seatKeyOf } from './legs'
 import { type OftenUsedFlight, oftenUsedParams, takeOftenUsed } from './oftenUsed'
 import { preselectInsurances } from './price'
@@ -29,7 +29,7 @@ interface OlderRequests {
 }
 
 /** Loads what the service says of the chosen cabins, and sets the form up with it. */
-export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps, older?: OlderRequests) {
+export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, older?: OlderRequests) {
   const state = reactive({ hasFailed: false, failure: '' })
 
   async function timed<Params extends object>(endpoint: Endpoint<Params, Envelope & SubmitInfo>, params: Params) {
@@ -76,7 +76,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
   }
 
   function checkStandard() {
-    if (order.passengerList.length) steps.validataStandard()
+    if (order.passengerList.length) kit.passengerChangeValidate(false)
   }
 
   function takeLegs(info: SubmitInfo) {

@@ -32,7 +32,7 @@ export function FlightWriteOrder2Page() {
   const requests = requestsOf(kit, order)
   const travellers = flightTravellersMixin(kit, order)
   const standard = flightStandardMixin(kit, order, steps, requests.checkedCabins)
-  const submitInfo = submitInfoMixin(kit, order, steps, { request: requests.submitInfo, getRules })
+  const submitInfo = submitInfoMixin(kit, order, { request: requests.submitInfo, getRules })
   const { hasTravellers, isFilledIn, onRefused, leadOn } = outcomeMixin(kit, order)
 
   const state = reactive({

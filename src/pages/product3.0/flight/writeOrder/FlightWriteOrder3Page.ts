@@ -26,7 +26,7 @@ export function FlightWriteOrder3Page() {
   const price = flightPriceMixin(kit, order, steps)
   const travellers = flightTravellersMixin(kit, order)
   const standard = flightStandardMixin(kit, order, steps)
-  const submitInfo = submitInfoMixin(kit, order, steps)
+  const submitInfo = submitInfoMixin(kit, order)
   const submission = flightSubmissionMixin(kit, order)
   const takeLastTraveller = lastTravellerMixin(kit, order)
 
