@@ -142,9 +142,9 @@ answer(SearchPrompts, ({ DestCode, Key }, { world, member }) => {
 
 answer(abroadHotelSearchPrompts, ({ destCode, key }) => {
   const town = townOf(destCode)
-  return town
-    ? ok({ PromptList: promptsFor(town, key).map(({ Type, ...prompt }) => ({ ...prompt, TypeDesc: kindNames[Type as Part['kind']] })) })
-    : refuse('请先选择城市')
+  if (!town) return refuse('请先选择城市')
+  const PromptList = promptsFor(town, key).map(({ Type, ...prompt }) => ({ ...prompt, TypeDesc: kindNames[Type as Part['kind']] }))
+  return ok(PromptList.length ? { PromptList } : null)
 })
 
 answer(abroadHotelVicinity, ({ descCode }) => {

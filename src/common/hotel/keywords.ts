@@ -127,10 +127,10 @@ async function placesAbroad(descCode: string): Promise<HotelPlaces> {
   const { data } = await $request({ apiName: abroadHotelVicinity, params: { descCode }, config })
   const items = (entries: PlaceEntry[] = []) => entries.map(({ name, value }) => ({ Name: name, Value: value }))
   return {
-    HotelBrand: items(data.hotBrands),
-    HotelBusiness: items(data.hotSpots),
+    HotelBrand: items(data?.hotBrands),
+    HotelBusiness: items(data?.hotSpots),
     HotelArea: [],
-    HotelStation: items(data.airportAndStations),
+    HotelStation: items(data?.airportAndStations),
   }
 }
 

@@ -12,7 +12,7 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { fixSearch } from '@/common/trip'
 import { quoteWithId, takeRooms } from '../../../service/subjects/hotels/quotes'
-import { givenTop, leaveSettings, ok, refuse, startService } from '../../../service/testing'
+import { givenTop, leaveSettings, ok, okFields, refuse, startService } from '../../../service/testing'
 import { changeHotel, hotelListPage, nearbyHotelsMixin } from './nearbyHotels'
 import { hotelDetail3Mixin, type Rooms } from './roomList'
 
@@ -80,6 +80,11 @@ describe('the list', () => {
     expect([names(rooms.fastTagConditions), rooms.emptyCard.msg]).toEqual([['含早餐'], '暂无符合条件的房型'])
     await rooms.handleTastTagDelete(rooms.fastTagConditions[0]!)
     expect([rooms.fastTagConditions, rooms.roomList.length]).toEqual([[], 5])
+  })
+
+  test('its reply may be written as those of the newer services', async () => {
+    service.answerNext('GetRoomList', okFields({ data: { Rooms: [{ Id: 1, Name: '大床房', PolicyInfos: [] }] } }))
+    expect(names((await open()).roomList)).toEqual(['大床房'])
   })
 
   test('only the latest request fills it', async () => {

@@ -3,7 +3,7 @@ import { asLeft, draft } from '@/kit/draft'
 import { pages } from '@/kit/page'
 import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
-import { type FastTag, GetRoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
+import { type FastTag, GetRoomList, type RoomListParams, type RoomListReply, type RoomsParams } from '@/common/endpoints/hotel/rooms'
 import type { OpenedHotel } from '@/common/hotel/openHotel'
 import { arrangeRooms, type Rate, type Room, roomsOfTab } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
@@ -76,7 +76,8 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   /** They always belong to the days and people that the page shows. */
   const found = answerMixin(listParams, async (params) => {
     const request = { apiName: GetRoomList, params, config: { notNeedAbort: true } }
-    const { Rooms, FilterRoomPolicies, IsFilterHotel = false } = (await trackedRequest('获取房型列表', request)).Data ?? {}
+    const reply: RoomListReply = await trackedRequest('获取房型列表', request)
+    const { Rooms, FilterRoomPolicies, IsFilterHotel = false } = reply.Data ?? reply.data ?? {}
     return reactive({ ...arrangeRooms(Rooms ?? []), tags: FilterRoomPolicies ?? [], IsFilterHotel })
   }, {
     isOnDemand: true,

@@ -17,11 +17,11 @@ export interface AbroadPrompt {
 
 export const abroadHotelVicinity = query<
   { descCode: FilterValue },
-  NewReply<{ hotBrands?: PlaceEntry[], airportAndStations?: PlaceEntry[], hotSpots?: PlaceEntry[] }>
+  NewReply<{ hotBrands?: PlaceEntry[], airportAndStations?: PlaceEntry[], hotSpots?: PlaceEntry[] } | null>
 >('hotel-abroad-front', 'hotel-region/vicinity', 'POST')
 export const abroadHotelSearchPrompts = query<
   { destCode: FilterValue, key: string },
-  NewReply<{ PromptList?: AbroadPrompt[] }>
+  NewReply<{ PromptList?: AbroadPrompt[] } | null>
 >('hotel-abroad-front', 'SearchPrompts', 'POST')
 export const abroadHotelGetHotelFilter = query<
   { DestCode: FilterValue },

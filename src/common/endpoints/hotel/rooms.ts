@@ -1,4 +1,4 @@
-import { type NewReply, query, type Reply } from '../../endpoint'
+import { type Envelope, type NewReply, query, type Reply } from '../../endpoint'
 
 /** Insures the loss when a stay is cancelled. */
 export interface InsureInfo {
@@ -208,6 +208,9 @@ export interface RoomList {
 export type RoomsAsked = Pick<RoomsParams, 'HotelId' | 'HotelProductType' | 'ArrivalDate' | 'DepartureDate'>
   & Partial<RoomListParams>
   & { NumberOfAdults?: number, ChildAges?: number[] }
+
+/** Each service may write `Data` as the other does. */
+export type RoomListReply = Envelope & { Data?: RoomList | null, data?: RoomList | null }
 
 export const GetRoomList = query<RoomsAsked, Reply<RoomList | null>>('hotel', 'api/hotel/info/GetRoomList')
 export const abroadHotelRoomPrice = query<RoomsAsked, NewReply<RoomList | null>>('hotel-abroad-front', 'room-price', 'POST')

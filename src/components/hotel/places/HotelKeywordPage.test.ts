@@ -112,6 +112,8 @@ test('suggestions mark what the service has read in the text, in the city and fo
   expect((await search(abroad, '中心'))[0]).toMatchObject({ analyzeWords: ['中心'] })
   expect(abroad.SearchData.some(abroad.canAddOften)).toBe(false)
   expect(service.calls('hotel-abroad-front/SearchPrompts')[0]!.body).toMatchObject({ destCode: '5_3187', key: '中心' })
+  await search(abroad, '没有这个')
+  expect(abroad).toMatchObject({ searchNoResult: true, searchResult: false })
 })
 
 test('a hotel becomes often used once the service agrees, once for two taps, and without being chosen', async () => {

@@ -135,7 +135,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   async function promptsAbroad(key: string): Promise<Suggestion[] | undefined> {
     const label = isTracked ? '国际酒店_品牌_关键字搜索' : undefined
     const { data } = await trackedRequest(label, { apiName: abroadHotelSearchPrompts, params: { destCode: state.cityId, key } })
-    return data.PromptList?.length
+    return data?.PromptList?.length
       ? data.PromptList.map(({ TypeDesc, ...prompt }) => ({ ...prompt, TypeName: TypeDesc, analyzeWords: [key] }))
       : undefined
   }

@@ -4,13 +4,13 @@ import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
 import { GetHotelDetail, SetCollectioHotel } from '@/common/endpoints/hotel/info'
-import type { RoomList, RoomsAsked } from '@/common/endpoints/hotel/rooms'
+import type { RoomListReply, RoomsAsked } from '@/common/endpoints/hotel/rooms'
 import { Toast } from '@/common/feedback'
 import { type BookedRoom, bookedRoom, chosenPersons } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { refusalText, succeeded } from '@/common/refusals'
-import { $request, type Envelope } from '@/common/request'
+import { $request } from '@/common/request'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { answerMixin } from '@/mixins/common/answer'
@@ -31,7 +31,7 @@ interface Generation {
   /** Until the hotel has loaded. */
   isInternational: boolean
   /** Resolves as `ask` does. */
-  askRooms(question: RoomQuestion): Promise<Envelope & { Data?: RoomList | null, data?: RoomList | null } | undefined>
+  askRooms(question: RoomQuestion): Promise<RoomListReply | undefined>
   /** Abroad, rates show their price before discounts. */
   listsUndiscountedAbroad?: boolean
   unfoldsFirstRoom?: boolean
