@@ -23,7 +23,8 @@ interface MapView {
   destroy(): void
 }
 interface Driving {
-  search(from: LngLat, to: LngLat, done: (status: string, result: {
+  /** Without a route there may be no result, or a mere text. */
+  search(from: LngLat, to: LngLat, done: (status: string, result?: {
     routes?: { distance: number, time: number, steps: { path: Point[], tmcs?: { status: string, path: Point[] }[] }[] }[]
   }) => void): void
 }
@@ -38,26 +39,36 @@ interface AMap {
   Driving: new (options: object) => Driving
 }
 
+/** ms */
+const patience = 20_000
 let loading: Promise<AMap> | undefined
 
 const load = () => loading ??= new Promise<AMap>((resolve, reject) => {
-  const host = window as unknown as { AMap: AMap }
-  Object.assign(host, { forceWebGL: true, _AMapSecurityConfig: { securityJsCode: deployment.aMapSecurityCode } })
-  const script = document.createElement('script')
-  script.src = withQuery('https://webapi.amap.com/maps', { v: '2.0', key: deployment.aMapKey, plugin: 'AMap.Driving' })
-  script.onload = () => resolve(host.AMap)
-  script.onerror = () => {
+  function fail(reason: unknown) {
     loading = undefined
-    reject(new Error('The map service cannot be reached'))
+    reject(new Error(`The map service cannot be used: ${reason}`))
   }
+  const host = window as unknown as { AMap: AMap }
+  Object.assign(host, {
+    forceWebGL: true,
+    _AMapSecurityConfig: { securityJsCode: deployment.aMapSecurityCode },
+    // The plugins may come later than the script. A refused key is told here, too.
+    onAMapLoaded: (refusal?: unknown) => refusal ? fail(refusal) : resolve(host.AMap),
+  })
+  const script = document.createElement('script')
+  const options = { v: '2.0', key: deployment.aMapKey, plugin: 'AMap.Driving', callback: 'onAMapLoaded' }
+  script.src = withQuery('https://webapi.amap.com/maps', options)
+  script.onerror = () => fail('no answer')
   document.head.append(script)
 })
+
+const tooLate = () => new Promise<never>((_, reject) => setTimeout(reject, patience, new Error('The map service is too slow')))
 
 const asPair = ({ lng, lat }: Point): LngLat => [lng, lat]
 
 /** The map of the map service, which needs a key. */
 export async function loadAMap(): Promise<OpenMap> {
-  const AMap = await load()
+  const AMap = await Promise.race([load(), tooLate()])
 
   return (element, { center, zoom, zooms }, reports) => {
     const map = new AMap.Map(element, {
@@ -67,6 +78,8 @@ export async function loadAMap(): Promise<OpenMap> {
       mapStyle: deployment.aMapStyle || undefined,
       resizeEnable: true,
       touchZoomCenter: 1,
+      // Else the map glides on after the end of a drag is told, and the pin comes to rest on another place than that.
+      jogEnable: false,
     })
     map.on('dragstart', () => reports.dragstart(asPair(map.getCenter())))
     map.on('dragend', () => reports.dragend(asPair(map.getCenter())))
@@ -97,7 +110,8 @@ export async function loadAMap(): Promise<OpenMap> {
         map.add(shape)
         return () => map.remove(shape)
       },
-      findRoute: (from, to) => new Promise((resolve, reject) => driving.search(from, to, (status, { routes: [route] = [] }) => {
+      findRoute: (from, to) => new Promise((resolve, reject) => driving.search(from, to, (status, result) => {
+        const route = result?.routes?.[0]
         if (!route) return reject(new Error(`No route: ${status}`))
         const traffic = route.steps.flatMap(({ tmcs = [] }) => tmcs.map(({ status, path }) => ({ status, path: path.map(asPair) })))
         resolve({ path: route.steps.flatMap(({ path }) => path.map(asPair)), distance: route.distance, duration: route.time, traffic })
