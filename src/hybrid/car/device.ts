@@ -22,6 +22,8 @@ const within = <Value>(ms: number, answer: Promise<Value>) => new Promise<Value>
   answer.then(resolve, reject).finally(() => clearTimeout(timer))
 })
 
+/** ms; the user may still be asked whether he allows it. */
+const longestAnswer = 30_000
 let callbacks = 0
 
 /** A message cannot carry a function, so a number pairs the answer with its question. */
@@ -47,8 +49,8 @@ function isInChatFrame() {
 /** The phone's position, from whichever source this edition has. `kind` is 0 for the start, 1 for a caller, 2 for the marker. */
 export function getPosition(kind: number): Promise<Position> {
   const { wx } = clients
-  const own = () => within(5000, phone.position({ isHighAccuracy: false, maximumAge: 0 }))
-  if (isApp() && isFramed()) return within(30_000, askHost('position'))
+  const own = () => within(longestAnswer, phone.position({ isHighAccuracy: false, maximumAge: 0, timeout: 5000 }))
+  if (isApp() && isFramed()) return within(longestAnswer, askHost('position'))
   if (wx && getQueryString('plantId') === '1033') {
     return new Promise((resolve, fail) =>
       wx.getLocation({ type: 'gcj02', success: fix => resolve({ ...fix, type: 'gcj02' }), fail, cancel: fail }))

@@ -14,12 +14,12 @@ export const browserPhone: Phone = {
   system: '',
   networkType: async () => (globalThis.navigator?.onLine === false ? 'none' : 'unknown'),
   networkBack: () => new Promise(resolve => addEventListener('online', () => resolve(), { once: true })),
-  position: options => new Promise((resolve, reject) => {
+  position: ({ isHighAccuracy = true, timeout = 10_000, maximumAge = 60_000 } = {}) => new Promise((resolve, reject) => {
     if (!globalThis.navigator?.geolocation) return reject(new Error('no position'))
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve({ latitude: coords.latitude, longitude: coords.longitude, type: 'wgs84' }),
       reject,
-      { enableHighAccuracy: options?.isHighAccuracy ?? true, timeout: 10_000, maximumAge: options?.maximumAge ?? 60_000 },
+      { enableHighAccuracy: isHighAccuracy, timeout, maximumAge },
     )
   }),
   async makeCall(phoneNumber) {

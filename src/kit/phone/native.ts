@@ -75,7 +75,7 @@ export const nativePhone: Phone = {
     if (!isIos) return browserPhone.position(options)
     const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({
       enableHighAccuracy: options?.isHighAccuracy ?? true,
-      timeout: 10_000,
+      timeout: options?.timeout ?? 10_000,
       maximumAge: options?.maximumAge ?? 60_000,
     })
     return { latitude, longitude, type: 'wgs84' }

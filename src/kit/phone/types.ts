@@ -1,6 +1,8 @@
 export interface PositionOptions {
   /** How old a position may be, in ms; a minute if absent. */
   maximumAge?: number
+  /** How long it may take once the user allows it, in ms; ten seconds if absent. */
+  timeout?: number
   type?: string
   accuracy?: string | null
   isHighAccuracy?: boolean

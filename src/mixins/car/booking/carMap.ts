@@ -80,7 +80,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     if (!host.isOwn()) return
     const isLatest = supersede()
     store.requestLoading = true
-    const location = await getCurrentLocation().then(convertPosition).then(pointOf, () => undefined)
+    const location = await getCurrentLocation({ maximumAge: 0 }).then(convertPosition).then(pointOf, () => undefined)
     if (location) store.curPositionInfo = { nowDate: stamp(), location }
     if (!isLatest()) return
     if (!location) return void supersede()

@@ -19,7 +19,7 @@ export function orderDrawings(draw: (drawing: OrderDrawing) => void) {
   /** The rider's own position, on every third call and only when it has news. */
   async function getPersonalPoint(pickUp?: DrawnPoint) {
     if (personalCount++ % 3) return
-    const position = await getCurrentLocation()
+    const position = await getCurrentLocation({ maximumAge: 0 })
     const now = { at: `${position.longitude},${position.latitude}`, hadEnd: !!pickUp }
     if (now.at === lastPersonalLocation.at && (!pickUp || lastPersonalLocation.hadEnd)) return
     lastPersonalLocation = now

@@ -53,7 +53,7 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
     const isLatest = supersede()
     state.isPositioning = true
     try {
-      const personal = state.personalPosition = await convertPosition(await getCurrentLocation())
+      const personal = state.personalPosition = await convertPosition(await getCurrentLocation({ maximumAge: 0 }))
       if (!isLatest()) return
       if (personalCenter) state.mapCommand = { center: pointOf(personal) }
       if (trip.step !== 3) await getPositionInfo(pointOf(personal), operation)
