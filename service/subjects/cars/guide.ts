@@ -8,12 +8,10 @@ import {
 import { DriverNearByCar } from '../../../src/common/endpoints/car/prices'
 import { answer, ok, refuse } from '../../machinery/answer'
 import { chance } from '../../machinery/chance'
-import { cameAsForm } from '../../machinery/forms'
 import { nearestStreet } from '../../pictures/mapTiles'
 import { cities, distance, type Point } from '../cities/cities'
 import { placesIn } from '../hotels/places'
 import { nearest, placeAt, sectionAt, type Spot, spot, type Zone, zonesIn } from './places'
-import { placeForWebPage } from './webPage'
 
 const onWire = ({ longitude: Longitude, latitude: Latitude }: Point) => ({ Longitude, Latitude })
 const locationOf = ({ longitude, latitude }: Point) => `${longitude},${latitude}`
@@ -50,11 +48,9 @@ function inZone(zone: Zone, point: Point): Partial<GeocodeResult> {
 /** A pin this many metres from a recommended point is moved onto it. */
 const pull = 20
 
-answer(SearchGeocodeReGeo, (request) => {
-  const { CoordinateList: [asked], CoordType, OperateType, CarBoardType } = request
+answer(SearchGeocodeReGeo, ({ CoordinateList: [asked], CoordType, OperateType, CarBoardType }) => {
   const { Lon: longitude, Lat: latitude } = onMap(Number(asked?.Lon), Number(asked?.Lat), CoordType)
   const point = { longitude, latitude }
-  const found = (place: GeocodeResult) => ok(cameAsForm(request) ? placeForWebPage(place) : place)
   const place = placeAt(point)
   if (!place) return refuse('当前位置不在服务范围内')
   const { city, address: Address, building, street } = place
@@ -67,17 +63,17 @@ answer(SearchGeocodeReGeo, (request) => {
     ExtraRecommendPointList: [spot('街角咖啡', point, 60, 90), spot('便民药房', point, -130, 40), spot('社区图书馆', point, 170, -150)].map(listed),
   }
   const zone = zonesIn(city).find(zone => sectionAt(zone, point))
-  if (zone) return found({ ...common, ...inZone(zone, point) })
+  if (zone) return ok({ ...common, ...inZone(zone, point) })
 
   const block = { longitude: Math.round(point.longitude * 1000) / 1000, latitude: Math.round(point.latitude * 1000) / 1000 }
   const house = placeAt(block)?.building ?? building
   const stops = [spot(`${house}-东门`, block, 45, 10), spot(`${house}-北门`, block, -15, 60), spot('公交站旁', block, -40, -45)]
   const isChosen = OperateType === 4 || CarBoardType === 2
   const stop = isChosen ? undefined : stops.find(stop => metres(point, stop) <= pull)
-  return found({
+  return ok({
     ...common,
     Regeocode: { Name: stop?.name ?? street, Address, Location: locationOf(stop ?? point), IsAdsorb: Number(!!stop) },
-    RecommendPointList: stops.map(listed),
+    RecommendPointList: stops.map(stop => ({ ...listed(stop), SouthWest: { lng: stop.longitude - 0.0001, lat: stop.latitude - 0.0001 } })),
   })
 })
 

@@ -1,4 +1,3 @@
-import type { GeocodeResult } from '../../../src/common/endpoints/car/places'
 import {
   type CarInsurance,
   type CarPriceParams,
@@ -54,15 +53,6 @@ export function pricesForWebPage({ PriceList = [], ...quote }: CarPrices, ride: 
     CarInsurance: { ...insurance, InsuranceShowType: insuranceShowTypeTo(ride.EndAddress) },
   }
 }
-
-/** The web page's picker has two columns, and its points ripple. */
-export const placeForWebPage = <Place extends Partial<GeocodeResult>>(place: Place): Place => ({
-  ...place,
-  RecommendChoiceList: place.RecommendChoiceList?.map(area =>
-    ({ ...area, SubItemList: area.SubItemList?.flatMap(section => section.SubItemList ?? []) })),
-  RecommendPointList: place.RecommendPointList?.map(point =>
-    ({ ...point, SouthWest: { lng: point.Longitude - 0.0001, lat: point.Latitude - 0.0001 } })),
-})
 
 export const ChangeReasonList = [
   ...['客户临时变更行程', '航班或车次变动', '会议改期'].map((Reason, index) => ({ ReasonId: index + 1, Reason })),

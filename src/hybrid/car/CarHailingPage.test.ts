@@ -5,6 +5,8 @@ import { phone } from '@/kit/phone'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { beginRide, keepCalledRide, type Ride, rideAtHand } from '@/mixins/car/rideRecord'
+import { zonesIn } from '../../../service/subjects/cars/places'
+import { cityNamed } from '../../../service/subjects/cities/cities'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
 import { ok, refuse, startService } from '../../../service/testing'
 import { loading } from '../widgets'
@@ -134,6 +136,17 @@ test('an airport is reached at a set point, and the time stays', async () => {
   expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.prices, '浦东国际机场-3号门'])
   await page.back()
   expect(page.trip.lineData).toMatchObject({ time: '2026-03-16 14:30', end: { name: '' } })
+})
+
+test('at a station with several squares, the wheels begin at the one where the start lies', async () => {
+  await open()
+  await pass(2000)
+  const [, north] = zonesIn(cityNamed('上海')).find(({ name }) => name === '上海站')!.sections
+  const { longitude, latitude } = north!.points.at(-1)!
+  page.position.moveEnd([longitude, latitude])
+  await pass(100)
+  const { area } = page.position
+  expect([page.trip.lineData.start.name, area.roller.chosen[0]?.text]).toEqual(['上海站-P1停车场C区', '上海站北广场'])
 })
 
 test('a start that is chosen over the set points of the destination gets one of its own first', async () => {

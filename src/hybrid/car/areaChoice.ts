@@ -1,6 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
 import type { AreaPoint, GeocodeResult } from '@/common/endpoints/car/places'
+import { distanceBetween } from '@/components/map/engine'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { lngLatOf } from './trip'
 
 const areaWords: Record<number, string> = { 1: '火车站', 2: '机场' }
 const locationOf = (point: AreaPoint) => `${point.Longitude},${point.Latitude}`
@@ -23,10 +25,12 @@ export function areaChoice() {
     ? { titleMsg: '请选择到达区域', tipMsg: '推荐最佳下车点', fMsg: `不在该${state.str}下车`, btnMsg: '确认下车点' }
     : { titleMsg: '请选择出发区域', tipMsg: '推荐最佳上车点', fMsg: `起点不在${state.str}`, btnMsg: '确认上车点' })
 
-  function turnTo(location?: string) {
-    const positions = state.RecommendChoiceList.map((_, area) => pointsIn(area).findIndex(point => locationOf(point) === location))
-    const area = Math.max(0, positions.findIndex(position => position >= 0))
-    void roller.start([area, Math.max(0, positions[area] ?? 0)])
+  /** A place need not be one of the points: it may lie beside them. */
+  function turnTo(location = '') {
+    const awayOf = ({ Longitude, Latitude }: AreaPoint) => distanceBetween(lngLatOf(location), [Longitude, Latitude])
+    const points = state.RecommendChoiceList.flatMap((_, area) =>
+      pointsIn(area).map((point, index) => ({ at: [area, index], away: awayOf(point) })))
+    void roller.start(points.sort((one, other) => one.away - other.away)[0]?.at ?? [])
   }
 
   /** Opens for a look-up that has areas, and closes for any other. */
