@@ -10,7 +10,6 @@ import {
   type RideState,
 } from '../../../src/common/endpoints/car/order'
 import { answer, ok, refuse } from '../../machinery/answer'
-import { cameAsForm } from '../../machinery/forms'
 import type { World } from '../../machinery/world'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import { noSuchOrder, ownOrder, visibleOrder } from '../orders/orders'
@@ -76,9 +75,9 @@ function wholeOf(world: World, order: Order<'car'>, { orderDetail, driverDetail 
       departureTime: timeOf(departs),
       finishTime: state === 'toPay' || state === 'done' ? timeOf(arrives) : undefined,
       cancelTime: hasFailed(order) ? timeOf(order.since) : undefined,
-      totalPrice: points ?? totalOf(order),
+      totalPrice: totalOf(order),
       CompanyPaid,
-      PersonalPaid: points ?? Math.round((totalOf(order) - CompanyPaid) * 100) / 100,
+      PersonalPaid: Math.round((totalOf(order) - CompanyPaid) * 100) / 100,
       CompanyIsPayFinish: isSettled,
       PersonalIsPayFinish: isSettled,
       IsCommonlyUsed: frequentlyUsedOf(world).of(booker).used.some(({ productName }) => productName === to),
@@ -109,8 +108,7 @@ function wholeOf(world: World, order: Order<'car'>, { orderDetail, driverDetail 
 }
 
 /** While the status is the one that the caller knows, only what moves is told. */
-answer(QueryOrderExt, (request, { world, member }) => {
-  const { OrderSerialNo, OrderStatus } = request
+answer(QueryOrderExt, ({ OrderSerialNo, OrderStatus }, { world, member }) => {
   const order = visibleOrder(world, member, OrderSerialNo, 'car')
   if (!order) return refuse(noSuchOrder)
   const now = world.clock.now()
@@ -122,7 +120,7 @@ answer(QueryOrderExt, (request, { world, member }) => {
   const ride = orderStatus === OrderStatus
     ? short
     : { ...wholeOf(world, order, short), carButtonControl: buttonsOf(order, order.booker === member) }
-  return ok(cameAsForm(request) ? rideForWebPage(world, order, ride) : ride)
+  return ok(rideForWebPage(world, order, ride))
 })
 
 answer(GetCancelConsume, ({ OrderSerialNo }, { world, member }) => {

@@ -7,7 +7,7 @@ import { type Order, totalOf } from '../orders/record'
 const withoutSignal = '北外滩'
 const reDispatchSeconds = 4
 
-/** What the car-hailing page of the web view reads of an order beyond the app's pages. It takes every price in yuan. */
+/** What the car-hailing page of the web view reads of an order beyond the app's pages. Every price is told in yuan. */
 export function rideForWebPage(world: World, order: Order<'car'>, ride: RideState): RideState {
   const { start, to, driver, call } = order.details
   const { orderDetail, orderDesc, driverDetail } = ride

@@ -561,7 +561,7 @@ describe('following', () => {
       await pass(3.5)
       seen.push([panel.isReDispatch, panel.result?.orderDetail.ReDispatchStatus, panel.result?.driverDetail?.driverName])
     }
-    expect(seen).toEqual([[false, undefined, '王师傅'], [true, 100, '王师傅'], [true, 100, '王师傅'], [true, 0, '赵师傅']])
+    expect(seen).toEqual([[false, 0, '王师傅'], [true, 100, '王师傅'], [true, 100, '王师傅'], [true, 0, '赵师傅']])
   })
 
   test('a new driver is named; giving him up costs a fee and a reason', async () => {

@@ -6,6 +6,9 @@ const { accepted, arrived, toPay, finished, cancelledLate } = carOrderStatus
 /** While a new driver is being sought, the old one is still named. */
 export const dispatchOf = (order?: RideDetail) => order?.IsReDispatch ? order.ReDispatchStatus === 100 ? 'running' : 'done' : ''
 
+/** What a ride that is paid with points costs. The other amounts then tell the same in yuan. */
+export const pointsOf = ({ BonusPointsUseAmount, totalPrice }: RideDetail) => BonusPointsUseAmount || totalPrice || 0
+
 /** Who pays, or has paid; the rider's part of a shared fare comes apart, as `amount`. */
 export function moneySuffix(detail: RideDetail): { text: string, amount?: number } | undefined {
   const { orderStatus, CompanyIsPayFinish, PersonalIsPayFinish, PersonalPaid } = detail
