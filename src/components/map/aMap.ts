@@ -13,11 +13,12 @@ interface Marker extends Overlay {
   on(event: 'click', run: () => void): void
 }
 interface MapView {
-  on(event: 'dragstart' | 'dragend' | 'zoomend', run: () => void): void
+  on(event: 'dragstart' | 'dragend' | 'zoomend' | 'dblclick', run: () => void): void
   add(overlay: Overlay): void
   remove(overlay: Overlay): void
   getCenter(): Point
   getZoom(): number
+  zoomIn(): void
   setZoomAndCenter(zoom: number, center: LngLat, isAtOnce: boolean, ms: number): void
   setBounds(bounds: object, isAtOnce: boolean, margins: number[]): void
   destroy(): void
@@ -78,9 +79,11 @@ export async function loadAMap(): Promise<OpenMap> {
       mapStyle: deployment.aMapStyle || undefined,
       resizeEnable: true,
       touchZoomCenter: 1,
+      doubleClickZoom: false,
       // Else the map glides on after the end of a drag is told, and the pin comes to rest on another place than that.
       jogEnable: false,
     })
+    map.on('dblclick', () => map.zoomIn())
     map.on('dragstart', () => reports.dragstart(asPair(map.getCenter())))
     map.on('dragend', () => reports.dragend(asPair(map.getCenter())))
     map.on('zoomend', () => reports.zoomend(map.getZoom()))

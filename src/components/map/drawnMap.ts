@@ -19,6 +19,8 @@ export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, 
     zoomControl: false,
     attributionControl: false,
     touchZoom: 'center',
+    doubleClickZoom: 'center',
+    scrollWheelZoom: 'center',
   })
   tileLayer(`${deployment.imageUrl}map/{z}/{x}/{y}`, { tileSize: 512, minZoom, maxZoom }).addTo(map)
 

@@ -35,7 +35,7 @@ export interface Route {
   traffic?: { status: string, path: LngLat[] }[]
 }
 
-/** The interface that every map implementation provides. */
+/** The interface that every map implementation provides. Whoever zooms it leaves its centre where it is: a pin may stand there. */
 export interface MapEngine {
   moveTo(center: LngLat, zoom?: number): void
   /** Fits all the points into view, with `margin` px around them. */
