@@ -14,7 +14,11 @@ answer(GetCarCityList, () => {
   return ok({ LastModifyTime: '2025-01-01 00:00:00', CityGroupList: groups })
 })
 
+/** Hotels, flights and trains. */
+const locatedProducts = [1, 5, 6]
+
 answerEverybody(GetCommonCurrentLocation, ({ CurrentLat, CurrentLon, ProductType }) => {
+  if (!locatedProducts.includes(ProductType)) return refuse('产品类型有误')
   const city = cityAt(CurrentLon, CurrentLat)
   return city
     ? okFields({

@@ -96,7 +96,9 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
     const kept = await getStorageData<{ allCityList: CarCityGroup[], lastModifyTime: string }>('CAR_CITY_LIST')
     state.cityGroups = kept.allCityList ?? state.cityGroups
     const reply = await Post(GetCarCityList, { LastModifyTime: kept.lastModifyTime ?? '' })
-    if (!GetResultState(reply) || !reply?.Data) return toastIt(reply?.Msg)
+    if (!GetResultState(reply)) return toastIt(reply?.Msg)
+    // The kept list is still the newest.
+    if (!reply?.Data) return
     const { CityGroupList: allCityList = [], LastModifyTime: lastModifyTime } = reply.Data
     if (kept.allCityList && lastModifyTime === kept.lastModifyTime) return
     state.cityGroups = allCityList

@@ -39,7 +39,7 @@ export function SelectPlacePage() {
   async function startInUsualCity() {
     const [last] = GetSettings().cityRecordListN ?? []
     if (last) return search.startIn({ CityName: last })
-    const located = await getCurrentCity(productTypeConfig.car).catch(() => undefined)
+    const located = await getCurrentCity(productTypeConfig.hotel).catch(() => undefined)
     if (!search.cityName.value) search.startIn({ CityName: located?.CityName })
   }
 
