@@ -86,15 +86,24 @@ export async function loadAMap(): Promise<OpenMap> {
     map.on('dblclick', () => map.zoomIn())
     map.on('dragstart', () => reports.dragstart(asPair(map.getCenter())))
     map.on('dragend', () => reports.dragend(asPair(map.getCenter())))
-    map.on('zoomend', () => reports.zoomend(map.getZoom()))
+    /** Where a move leads that is under way: the map tells the zoom of the moment. */
+    let nextZoom: number | undefined
+    map.on('zoomend', () => {
+      nextZoom = undefined
+      reports.zoomend(map.getZoom())
+    })
     const driving = new AMap.Driving({ policy: 0, ferry: 1, extensions: 'all' })
 
     return {
-      moveTo: (center, zoom = map.getZoom()) => map.setZoomAndCenter(zoom, center, false, 300),
+      moveTo(center, zoom = nextZoom ?? map.getZoom()) {
+        map.setZoomAndCenter(zoom, center, false, 300)
+        nextZoom = zoom
+      },
       fit(points, margin) {
         const [longitudes, latitudes] = [points.map(([longitude]) => longitude), points.map(([, latitude]) => latitude)]
         const bounds = new AMap.Bounds([Math.min(...longitudes), Math.min(...latitudes)], [Math.max(...longitudes), Math.max(...latitudes)])
         map.setBounds(bounds, false, [margin, margin, margin, margin])
+        nextZoom = undefined
       },
       marker(point, content, onClick) {
         const marker = new AMap.Marker({ position: point, content, anchor: 'top-left' })
