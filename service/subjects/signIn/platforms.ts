@@ -23,13 +23,15 @@ const officialAccount = (page: string) => (world: World): Opening => ({
 
 /** How platforms open the app for their user. */
 const platforms: Record<string, (world: World) => Opening> = {
+  // DingTalk has no client in its pages, only the ground for the one that they bring along.
   dingTalk: world => ({
     address: '?corpId=ding1001',
-    script: `dd = {
-      ready: run => run(),
-      runtime: { permission: { requestAuthCode: ({ onSuccess }) => onSuccess({ code: '${newCode(world)}' }) } },
-      biz: { navigation: { close: () => location.replace('/desk') } },
-    }`,
+    script: `Object.defineProperty(navigator, 'userAgent', { value: 'Android AliApp(DingTalk/7.6.0)' })
+      nuva = { isReady: true, require: () => (answer, refuse, group, call) => {
+        if (call === 'requestAuthCode') answer({ code: '${newCode(world)}' })
+        else if (call === 'close') location.replace('/desk')
+        else refuse({ errorCode: '1' })
+      } }`,
   }),
   weChat: world => ({ address: `?code=${newCode(world)}` }),
   feishu: world => ({ address: `?code=${newCode(world)}&state=feishu` }),
