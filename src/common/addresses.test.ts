@@ -3,6 +3,15 @@ import { createApp } from 'vue'
 
 afterEach(() => vi.unstubAllEnvs())
 
+test('a build for WeChat under an address of its own calls in the name of WeChat', async () => {
+  vi.stubEnv('VITE_WEB_SITE_URL', 'https://travel.firm.test/')
+  vi.stubEnv('VITE_PLAT_ID', '1033')
+  vi.stubEnv('VITE_REF_ID', '7')
+  vi.resetModules()
+  const { configuredIds, isSpecialPlat } = await import('./addresses')
+  expect([configuredIds(), isSpecialPlat()]).toMatchObject([{ plantId: '1033', refId: '7' }, true])
+})
+
 test.each([
   ['', '/norvant/', '1020', 'https://m-uat.veldra.example/'],
   ['https://fs.norvant.example', 'https://api.norvant.example/norvant/', '1040', 'https://m-uat.veldra.example/'],

@@ -15,7 +15,7 @@ const acceptance = 'https://api-uat.norvant.example/norvant/'
 
 /** Maps the address of a web build to the service that it calls. The first match wins. */
 const EnvironmentTable: Environment[] = [
-  { web: 'https://m.norvant.example/', baseApi: deployment.apiUrl || production, plantId: '1020' },
+  { web: 'https://m.norvant.example/', baseApi: deployment.apiUrl || production, plantId: deployment.platId, refId: deployment.refId },
   { web: 'https://m-test-out.norvant.example/', baseApi: 'https://api-test-out.norvant.example/norvant/', plantId: '1020' },
   { web: 'https://wx-test.norvant.example/', baseApi: test, plantId: '1033' },
   { web: 'https://dd-test.norvant.example/', baseApi: 'https://api.norvant.example/norvantdd/', plantId: '1028' },

@@ -5,6 +5,9 @@ const text = (name: string, fallback = '') => env[`VITE_${name}`] ?? fallback
 export const deployment = {
   webSiteUrl: text('WEB_SITE_URL'),
   apiUrl: text('API_URL', '/norvant/'),
+  /** In whose name this build calls the service, and for which channel. */
+  platId: text('PLAT_ID') || '1020',
+  refId: text('REF_ID'),
   imageUrl: text('IMAGE_URL', '/images/'),
   agreementUrl: text('AGREEMENT_URL', '/agreement/'),
   ctripServiceUrl: text('CTRIP_SERVICE_URL', '/partners/terms/ctrip'),

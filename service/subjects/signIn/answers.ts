@@ -18,8 +18,8 @@ answerEverybody(SendVerificationCode, ({ phone, sendtype, Validate, ValidateCode
   return world.sms.sendCode(phone, sendtype) ? ok() : refuse('请输入正确的手机号')
 })
 
-answerEverybody(Login, ({ phone = '', code = '', TmpAuthCode, EnterpriseId }, { world }) => {
-  const user = TmpAuthCode ? signOnCodesOf(world).take(TmpAuthCode) : world.sms.takeCode(phone, signInCode, code) && phone
+answerEverybody(Login, ({ type, phone = '', code = '', TmpAuthCode, EnterpriseId }, { world }) => {
+  const user = TmpAuthCode ? signOnCodesOf(world).take(TmpAuthCode, type) : world.sms.takeCode(phone, signInCode, code) && phone
   if (!user) return refuse(TmpAuthCode ? '授权已失效，请重新打开' : '验证码错误或已失效', '2000')
   const isHeld = (account: { EnterpriseId: number }) => Number(account.EnterpriseId === EnterpriseId)
   return okFields({ Customers: membersOf(world).signIn(user).sort((a, b) => isHeld(b) - isHeld(a)) })

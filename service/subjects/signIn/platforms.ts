@@ -11,7 +11,7 @@ interface Opening {
   script?: string
 }
 
-const newCode = (world: World) => signOnCodesOf(world).issue(people.traveller.phone)
+const newCode = (world: World, type?: number) => signOnCodesOf(world).issue(people.traveller.phone, type)
 
 const officialAccount = (page: string) => (world: World): Opening => ({
   address: `#/pages/loginAndRegister/${page}`,
@@ -28,14 +28,15 @@ const platforms: Record<string, (world: World) => Opening> = {
     address: '?corpId=ding1001',
     script: `Object.defineProperty(navigator, 'userAgent', { value: 'Android AliApp(DingTalk/7.6.0)' })
       nuva = { isReady: true, require: () => (answer, refuse, group, call) => {
-        if (call === 'requestAuthCode') answer({ code: '${newCode(world)}' })
+        if (call === 'requestAuthCode') answer({ code: '${newCode(world, 5)}' })
         else if (call === 'close') location.replace('/desk')
         else refuse({ errorCode: '1' })
       } }`,
   }),
+  // A build for WeChat signs in by 5, this one by 0 or 4.
   weChat: world => ({ address: `?code=${newCode(world)}` }),
-  feishu: world => ({ address: `?code=${newCode(world)}&state=feishu` }),
-  partner: world => ({ address: `?ticket=${newCode(world)}` }),
+  feishu: world => ({ address: `?code=${newCode(world, 5)}&state=feishu` }),
+  partner: world => ({ address: `?ticket=${newCode(world, 8)}` }),
   quvex: () => ({ address: '?traceId=desk&RefId=219' }),
   officialAccount: officialAccount('login/login'),
   unbinding: officialAccount('wechatBind/index?pageType=2'),

@@ -1,19 +1,20 @@
 import { randomUUID } from 'node:crypto'
 import { worldPart } from '../../machinery/world'
 
-/** Codes by which partner platforms hand their users over. Each signs in once. */
+/** Codes by which partner platforms hand their users over. Each signs in once, and only by its platform's type of sign-in. */
 export const signOnCodesOf = worldPart(() => {
-  const phones = new Map<string, string>()
+  const issued = new Map<string, { phone: string, type?: number }>()
   return {
-    issue(phone: string) {
+    /** Without a type any counts. */
+    issue(phone: string, type?: number) {
       const code = randomUUID()
-      phones.set(code, phone)
+      issued.set(code, { phone, type })
       return code
     },
-    take(code: string) {
-      const phone = phones.get(code)
-      phones.delete(code)
-      return phone
+    take(code: string, type: number) {
+      const found = issued.get(code)
+      issued.delete(code)
+      return found && [undefined, type].includes(found.type) ? found.phone : undefined
     },
   }
 })
