@@ -21,11 +21,12 @@ const projectsWith = (world: World, { enterprise }: Member, keyword: string) => 
 answer(SearchDepartmentOrProject, ({ Type, KeyWord = '', CustomerId, Page }, { world, member }) => {
   const { Index, Size } = Page ?? { Index: 1, Size: 15 }
   const offered = CustomerId ? ownDepartments(member) : departmentsOf(member.enterprise)
-  const found = Type === projects ? projectsWith(world, member, KeyWord) : []
+  const DepartmentList = Type === departments ? offered.filter(({ DepartmentName }) => DepartmentName.includes(KeyWord)) : []
+  const ProjectList = Type === projects ? projectsWith(world, member, KeyWord) : []
   return okFields({
-    DepartmentList: Type === departments ? offered.filter(({ DepartmentName }) => DepartmentName.includes(KeyWord)) : [],
-    ProjectList: pageOf(found, Index, Size),
-    PageInfo: { Index, Size, Amount: Math.ceil(found.length / Size) || 1 },
+    DepartmentList: pageOf(DepartmentList, Index, Size),
+    ProjectList: pageOf(ProjectList, Index, Size),
+    PageInfo: { Index, Size, Amount: Math.ceil((DepartmentList.length + ProjectList.length) / Size) || 1 },
   })
 })
 

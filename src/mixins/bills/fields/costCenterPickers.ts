@@ -75,15 +75,17 @@ export function CostCenterSearchPage() {
   const searchType = ref(fixedKind ?? tapped.kind ?? department)
   const showAddProject = ref(false)
   let getTimes = 0
+  const Size = 15
   let Amount = 0
 
   async function getCostData(KeyWord: string, Index: number) {
     const Type = searchType.value
-    const params = { KeyWord, CustomerId, Type, Page: { Index, Size: 15, Amount }, GetTimes: ++getTimes }
+    const params = { KeyWord, CustomerId, Type, Page: { Index, Size, Amount }, GetTimes: ++getTimes }
     const reply = await $request({ apiName: SearchDepartmentOrProject, params })
     Amount = reply.PageInfo?.Amount ?? 0
-    if (Type === department) return { rows: departmentRows(reply), isLast: true }
-    return { rows: projectRows(reply), isLast: Index >= Amount }
+    const rows = Type === department ? departmentRows(reply) : projectRows(reply)
+    // Departments may come all at once.
+    return { rows, isLast: Index >= Amount || rows.length > Size }
   }
 
   async function getBudgetList(keyword: string) {

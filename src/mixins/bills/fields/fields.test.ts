@@ -6,7 +6,7 @@ import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { costCenterPicker, ownCostCenterPicker, type PickedItem } from '@/mixins/pickers/department'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { projectsOf } from '../../../../service/subjects/costs/records'
-import { enterPage, ok, openShown, refuse, startService } from '../../../../service/testing'
+import { enterPage, ok, okFields, openShown, refuse, startService } from '../../../../service/testing'
 import { formatAmountInput } from './amount'
 import { CostCenterPickerPage, CostCenterSearchPage, ExpenseProjectBelongPage } from './costCenterPickers'
 import { dayColumns, openingDay } from './days'
@@ -74,6 +74,21 @@ describe('cost centres', () => {
     expect(page.list.rows).toHaveLength(15)
     await page.fire('reachBottom')
     expect([page.list.rows.length, page.list.status]).toEqual([18, 'noMore'])
+  })
+
+  test('departments are all listed, whether they come in pages or at once', async () => {
+    const departments = Array.from({ length: 20 }, (_, id) => ({ DepartmentId: id, DepartmentName: `部门${id}` }))
+    const answer = (DepartmentList: typeof departments) => service.answerNext(
+      SearchDepartmentOrProject.address, okFields({ DepartmentList, PageInfo: { Index: 1, Size: 15, Amount: 2 } }))
+    const shown: unknown[] = []
+    for (const pages of [[departments.slice(0, 15), departments.slice(15)], [departments]]) {
+      answer(pages[0]!)
+      const page = await openShown(CostCenterSearchPage)
+      if (pages[1]) answer(pages[1])
+      await page.fire('reachBottom')
+      shown.push(page.list.rows.length)
+    }
+    expect(shown).toEqual([20, 20])
   })
 
   test('the plain picker hides departments that are not offered', async () => {
