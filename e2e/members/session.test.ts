@@ -61,7 +61,8 @@ test('a form sends nothing in the name of somebody who signs in in another tab',
   await expect(other).toHaveURL(home)
 
   await page.bringToFront()
-  await expect(page.getByText(`当前登录的是江畔科技有限公司${people.approver.name}`)).toBeVisible()
+  // His names may come a little later than he does.
+  await expect(page.getByText(new RegExp(`(当前登录的是江畔科技有限公司${people.approver.name}|登录账号已更换)。`))).toBeVisible()
   await page.getByRole('button', { name: '知道了' }).tap()
   await expect(page).toHaveURL(home)
   await expect(submit).toBeHidden()

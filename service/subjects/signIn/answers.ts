@@ -27,7 +27,9 @@ answerEverybody(Login, ({ type, phone = '', code = '', TmpAuthCode, EnterpriseId
 
 answerEverybody(GetCustomerInfoByToken, ({ BackLoginToken }, { world }) => {
   const member = membersOf(world).all.find(({ backLoginToken }) => backLoginToken === BackLoginToken)
-  return member ? ok({ Customers: [membersOf(world).openSession(member)] }) : refuse('登录链接已失效')
+  if (!member) return refuse('登录链接已失效')
+  const { MemberId, Token } = membersOf(world).openSession(member)
+  return ok({ Customers: [{ MemberId, Token }] })
 })
 
 route('GET', '/norvant/b2b/File/SecurityCode', ({ req }) => svgReply(codePicture(req.query('v'))))

@@ -64,5 +64,7 @@ export function leaveOthersPages() {
   }
   if (pages.every(isOthers)) reLaunch(getIndexPageUrl())
   else navigateBack()
-  void inform(`当前登录的是${CompanyName}${MemberName}。原账号打开的页面已关闭，未提交的内容不会提交。`)
+  // A token of the back office signs in without names, which come later.
+  const change = CompanyName || MemberName ? `当前登录的是${CompanyName}${MemberName}` : '登录账号已更换'
+  void inform(`${change}。原账号打开的页面已关闭，未提交的内容不会提交。`)
 }

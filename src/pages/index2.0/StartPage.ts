@@ -60,7 +60,8 @@ export function StartPage() {
     const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
     if (!reply) return void (state.errorMsg = refusalText(null)!)
     forgetParameter('backlogintoken')
-    const isSignedIn = GetResultState(reply) && signIn(reply.Data?.Customers)
+    const accounts = reply.Data?.Customers?.map(account => ({ EnterpriseId: 0, EnterpriseName: '', MemberName: '', ...account }))
+    const isSignedIn = GetResultState(reply) && signIn(accounts)
     await checkLogin(isSignedIn ? '' : reply.Msg)
   }
 

@@ -17,9 +17,10 @@ export interface LoginParams {
 export const Login = command<LoginParams, Envelope & { Customers?: Account[] }>('b2b', 'Customer/LoginV2')
 /** The same call as `Login`. */
 export const LoginV2 = command<LoginParams, Envelope & { Customers?: Account[] }>('b2b', 'Customer/LoginV2', 'POST')
+/** Brings neither the member's name nor his enterprise. */
 export const GetCustomerInfoByToken = command<
   { BackLoginToken: string },
-  Reply<{ Customers?: Account[] }>
+  Reply<{ Customers?: Pick<Account, 'MemberId' | 'Token'>[] }>
 >('common', '/api/partner/GetCustomerInfoByToken')
 export const loginInitApi = errand<NoParams, Envelope>('common', 'api/Customer/LoginInit', 'POST')
 /** Tells with which of his accounts the member has signed in. */
