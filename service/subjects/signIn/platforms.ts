@@ -1,7 +1,6 @@
 import { route } from '../../machinery/routes'
 import type { World } from '../../machinery/world'
 import { people } from '../members/people'
-import { weChatOf } from './officialAccount'
 import { signOnCodesOf } from './signOnCodes'
 
 interface Opening {
@@ -13,13 +12,8 @@ interface Opening {
 
 const newCode = (world: World, type?: number) => signOnCodesOf(world).issue(people.traveller.phone, type)
 
-const officialAccount = (page: string) => (world: World): Opening => ({
-  address: `#/pages/loginAndRegister/${page}`,
-  // The WeChat mark is removed when the page closes, so that the same browser can sign in normally afterwards.
-  script: `localStorage.setItem('environment', 'wechat_gzh')
-    localStorage.setItem('_wx_gzh_', '${JSON.stringify(weChatOf(world).visit('desk'))}')
-    addEventListener('pagehide', () => localStorage.removeItem('environment'))`,
-})
+/** Its menu names only itself; WeChat tells the app who comes by it. */
+const officialAccount = (page: string) => (): Opening => ({ address: `?environment=wechat_gzh#/pages/loginAndRegister/${page}` })
 
 /** How platforms open the app for their user. */
 const platforms: Record<string, (world: World) => Opening> = {

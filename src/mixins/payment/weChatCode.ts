@@ -1,6 +1,7 @@
 import { forgetParameter, leaveFor } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { getMemberTokenApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
+import { deployment } from '@/common/deployment'
+import { getMemberByCodeApi, getMemberTokenApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { $request } from '@/common/request'
 import { canUseWechatPay, isPersonalWechat } from '@/common/utils/StaticUtil'
 import { weChatAuthorization } from '@/common/utils/weChatAuthorization'
@@ -12,26 +13,42 @@ type Visitor = OfficialAccountVisitor & { state?: string }
 
 export const weChatVisitor = async () => await $dataManager.getCacheData<Visitor>(cacheKey) ?? {}
 
+/** The visitor with the code by which WeChat has led him back here; nothing while the page leaves to ask for one. */
+async function visitorWithCode() {
+  const { state: expected, ...visitor } = await weChatVisitor()
+  const here = new URL(location.href)
+  const { code, state } = Object.fromEntries(here.searchParams)
+  here.searchParams.delete('code')
+  here.searchParams.delete('state')
+  if (!code || !expected || state !== expected) return void await authorize(visitor, here.href)
+
+  // The start page would take it for a partner's sign-on.
+  for (const name of ['code', 'state']) forgetParameter(name)
+  return { ...visitor, code }
+}
+
 /** Inside WeChat its payment needs to know the visitor. */
 export async function getWxCode() {
   if (!isPersonalWechat() || !canUseWechatPay()) return
   try {
-    const { state: expected, ...visitor } = await weChatVisitor()
-    if (visitor.openId) return
-    const here = new URL(location.href)
-    const { code, state } = Object.fromEntries(here.searchParams)
-    here.searchParams.delete('code')
-    here.searchParams.delete('state')
-    if (!code || !expected || state !== expected) return await authorize(visitor, here.href)
-
-    // The start page would take it for a partner's sign-on.
-    for (const name of ['code', 'state']) forgetParameter(name)
-    const { data } = await $request({ apiName: getMemberTokenApi, params: { code } })
-    await $dataManager.setCacheData(cacheKey, { ...visitor, code, openId: data.openId })
+    if ((await weChatVisitor()).openId) return
+    const visitor = await visitorWithCode()
+    if (!visitor) return
+    const { data } = await $request({ apiName: getMemberTokenApi, params: { code: visitor.code } })
+    await $dataManager.setCacheData(cacheKey, { ...visitor, openId: data.openId })
   }
   catch {
     // The other ways to pay work without it.
   }
+}
+
+/** The visitor of the official account, who binds accounts. False while the page leaves to ask WeChat for him. */
+export async function learnVisitor(): Promise<boolean> {
+  const visitor = await visitorWithCode()
+  if (!visitor) return false
+  const { data: { openId } } = await $request({ apiName: getMemberByCodeApi, params: { code: visitor.code } })
+  await $dataManager.setCacheData(cacheKey, { ...visitor, appId: deployment.weChatAppId, openId })
+  return true
 }
 
 async function authorize(visitor: Visitor, redirect_uri: string) {

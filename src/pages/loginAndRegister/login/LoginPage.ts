@@ -12,6 +12,7 @@ import { $Sensors } from '@/common/analytics/sensors'
 import { type Account, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { isInOfficialAccount, knowVisitor } from '@/mixins/signIn/officialAccount'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
 import { getPlatInfo, startMixin } from '@/mixins/signIn/start'
 
@@ -34,8 +35,10 @@ export function LoginPage() {
     if (!store.enterpriseInfo.agentAppName) await getPlatInfo()
   })
   onShow(async () => {
-    state.isWechatGZH = await $dataManager.getCacheData('environment') === 'wechat_gzh'
-    if (state.isWechatGZH) SetBarTitle('绑定Norvant账号')
+    state.isWechatGZH = await isInOfficialAccount()
+    if (!state.isWechatGZH) return
+    SetBarTitle('绑定Norvant账号')
+    await knowVisitor()
   })
 
   function login() {

@@ -10,6 +10,7 @@ import { $request, ask } from '@/common/request'
 import { type Account, SetSettings } from '@/common/settings'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { switchEnterprise } from '@/mixins/member/switchEnterprise'
+import { knowVisitor } from '@/mixins/signIn/officialAccount'
 
 const success = 'icon-[tabler--circle-check-filled] text-ok'
 const information = 'icon-[tabler--info-circle-filled] text-brand'
@@ -23,6 +24,7 @@ export function WechatBindPage() {
   let visitor: OfficialAccountVisitor = {}
 
   const { content, failure, load } = openingMixin(async (): Promise<Account[]> => {
+    if (!await knowVisitor()) return new Promise<never>(() => {})
     visitor = await $dataManager.getCacheData('_wx_gzh_') ?? {}
     const { data } = await $request({ apiName: getMemberByCodeApi, params: { code: visitor.code ?? '' } })
       .catch(error => Promise.reject(error && { Msg: '当前会话已过期，请重新进入' }))
