@@ -22,8 +22,8 @@ export interface Result {
 type DataOf<Answer> = Answer extends { Data: infer Data } | { data: infer Data } ? Data : Envelope extends Answer ? undefined : never
 type ResultFor<Answer> = { data: DataOf<Answer> } | { fields: Omit<Answer, keyof Envelope> } | ReturnType<typeof refuse>
 
-/** Wraps a result in the reply format of the path's module. */
-export function inEnvelope(path: string, { code = '0000', message = '', data, fields }: Result) {
+/** Wraps a result in the reply format of the path's module. A success has a message too, which is for nobody. */
+export function inEnvelope(path: string, { code = '0000', message = code === '0000' ? '操作成功' : '', data, fields }: Result) {
   return newerModules.some(module => path.startsWith(`${module}/`))
     ? { code, message, data, ...fields }
     : { Code: code, Msg: message, Data: data, ...fields }

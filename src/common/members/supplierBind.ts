@@ -59,7 +59,9 @@ export type SupplierEntry = ReturnType<typeof entryOf>
 /** What the binding page binds. */
 export const supplierToBind = gift<SupplierEntry>('supplier')
 
-const tellWhy = (reply?: Reply<Envelope | null>) => Toast(reply ? reply.Msg || reply.Data?.message : refusalText(null))
+/** Fliggy's refusal lies in a reply that may be a success itself, with a message of its own. */
+const tellWhy = (reply?: Reply<Envelope | null>) =>
+  Toast(reply ? (!GetResultState(reply) && reply.Msg) || reply.Data?.message : refusalText(null))
 
 async function confirmFeizhu() {
   const reply = await askForMember(UpdateFeiZhuBind, {})

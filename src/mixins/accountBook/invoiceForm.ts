@@ -86,7 +86,7 @@ export function EditInvoicePage(module: CostModule) {
     }
     const invoice = reply?.invoices[0]
     if (invoice && invoice.ErrorType !== invoiceErrors.wrong) await handBack(invoice)
-    else if (isHere) await tell(invoice?.ErrorMsg || reply?.Msg || nothingRecognised)
+    else if (isHere) await tell(invoice?.ErrorMsg || nothingRecognised)
   }
 
   return reactive({

@@ -79,10 +79,10 @@ export function cabinCheckMixin<Offer extends object>(host: CabinCheckHost<Offer
     for (const row of host.rows()) if (String(row.PolicyId) === String(PolicyId)) row.disabled = true
   }
 
-  function accepted(cabin: CabinBooking, reply: FlightCheck & { Msg?: string }) {
+  function accepted(cabin: CabinBooking, reply: FlightCheck) {
     if (String(reply.IsOver) === '0') {
       const hasPassed = [reply.DepartValidate, 1, reply.BackValidate][host.lineType()] === 1
-      if (!hasPassed) return tellUndecided((host.lineType() ? reply.BackValidateMsg : reply.DepartValidateMsg) || reply.Msg)
+      if (!hasPassed) return tellUndecided(host.lineType() ? reply.BackValidateMsg : reply.DepartValidateMsg)
       cabin.keep(true)
       return goOn()
     }

@@ -80,7 +80,7 @@ export function LoginPage() {
     const accounts = await awaitedFirst(reply?.Customers)
     if (GetResultState(reply) && takeOverAccounts(accounts, { phone: state.phoneValue })) return enter(accounts)
     if (!reply) throw null
-    const reason = reply.Msg || '登录失败，请稍后再试'
+    const reason = (!GetResultState(reply) && reply.Msg) || '登录失败，请稍后再试'
     if (!state.isWechatGZH) throw { Msg: reason }
     const { confirm } = await Confirm('绑定失败', `${reason}。如需帮助，可联系客服${deployment.servicePhone}。`, '联系客服', '取消', true)
     if (confirm) await callPhone(deployment.servicePhone)
