@@ -25,7 +25,7 @@ const used: FrequentlyUsedItem[] = [
     productCode: 'NV',
     productName: '诺万航空',
     mainKey: 'NV1021',
-    // Kept as the list of flights has filed it.
+    // Kept as the lists of flights and trains have filed it.
     departureDate: '2025-11-03 08:00:00',
     arrivalDate: '2025-11-03 10:20:00',
     departureInfo: '虹桥机场T2',
@@ -38,8 +38,8 @@ const used: FrequentlyUsedItem[] = [
     ...toBeijing,
     productType: 6,
     mainKey: 'G2',
-    departureDate: '07:00',
-    arrivalDate: '12:18',
+    departureDate: '2025-11-03 07:00',
+    arrivalDate: '2025-11-03 12:18',
     departureInfo: '上海虹桥',
     arrivalInfo: '北京南',
     departureCode: 'SHA',

@@ -121,8 +121,12 @@ test('a train leaves tomorrow, and arrives when its travel time is over', async 
   await handleBtnBook(train, { isUseCacheDate: true })
   expect(givenTop(bookedTrain)?.legs[0].DepDate).toBe('2026-03-20 07:00')
   navigateBack()
-  await handleBtnBook({ ...train, departureDate: '22:50', requiredTime: '25小时10分' })
-  expect(givenTop(bookedTrain)?.heads[0]?.ArriveTimeMD).toBe('03月19日')
+  // The list of trains files date and time.
+  await handleBtnBook({ ...train, departureDate: '2025-11-03 22:50', arrivalDate: '2025-11-05 00:00', requiredTime: '25小时10分' })
+  expect(givenTop(bookedTrain)).toMatchObject({
+    legs: [{ DepDate: '2026-03-17 22:50' }],
+    heads: [{ DepartTimeHM: '22:50', ArriveTimeMD: '03月19日', ArriveTimeHM: '00:00' }],
+  })
 })
 
 test.each([hotel, flight, train])('a channel\'s member books under the application with which he came in: $mainKey', async (item) => {

@@ -3,7 +3,7 @@ import { getBusinessCanUsed } from '@/common/members/bookingPermission'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import { hasPassed } from '@/common/calendar/dateRange'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
-import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
+import { timeOfDay, toCommonCarPlace } from '@/common/travel/frequentlyUsed'
 import { bookedRoom, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
@@ -80,7 +80,8 @@ function bookFlight(item: FrequentlyUsedItem, { startDate }: QuickBooking) {
   }, () => navigateTo('/pages/product3.0/flight/writeOrder/writeOrder', { lineType: 0, bookType: 1 }))
 }
 
-function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
+function bookTrain(entry: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
+  const item = { ...entry, departureDate: timeOfDay(entry.departureDate), arrivalDate: timeOfDay(entry.arrivalDate) }
   const { departureCityName, arrivalCityName, departureCode, arrivalCode } = item
   const DepartDate = isUseCacheDate ? fromToday(GetSettings().DepartDateTrainJson?.fulldate) : dayAfter(today())
   changeSettings({
