@@ -20,7 +20,7 @@ import { noteOrder } from '@/mixins/orderForm/underWay'
 import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import { scannerOf } from '../../service/subjects/accountBook/recognition'
 import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
-import { costRow } from '../../service/subjects/accountBook/views'
+import { costDetail, costRow } from '../../service/subjects/accountBook/views'
 import type { Member } from '../../service/subjects/members/members'
 import { enterPage, givenTop, ok, okFields, openGiven, reloadPage, startService } from '../../service/testing'
 import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
@@ -280,6 +280,15 @@ describe('the editors', () => {
     navigateBack()
     await editor.saveCost()
     expect(cost).toMatchObject({ recordIds: [7001, 7002], applicationNo: 'SQ20260101', amount: Number(editor.PayAmount) })
+  })
+
+  test('a subsidy cost whose records name no application is saved under the one that its list tells', async () => {
+    const cost = costs().find(({ source, applicationNo }) => source === 1 && applicationNo)!
+    const MissionAllowanceList = cost.recordIds.map(id => ({ id, travelSubsidyAmount: cost.amount }))
+    service.answerNext('GetExpenseCostDetail', ok({ ...costDetail(service.world, cost), ApplySerialNo: undefined, MissionAllowanceList }))
+    const editor = await loaded(openGiven(listedCost, costRow(service.world, cost), TravelSubsidyCostEditPage, editing(cost)))
+    await editor.saveCost()
+    expect(sent('SaveExpenseCostInfo').ApplyBillSerialNo).toMatch(/^SQ/)
   })
 
   test('a claim that is made from a new subsidy cost has it as the account book does', async () => {

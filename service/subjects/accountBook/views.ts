@@ -35,7 +35,7 @@ function ownFields(cost: Cost): CostRow {
     Remark: cost.remark,
     InvoiceDesc: cost.source ? category?.Name : invoices[0]?.InvoiceTypeDesc || '其他票据',
     InvoiceDetailName: invoices[0]?.DetailName ?? (cost.source === costSourceTypes.mileage ? `私车公用${cost.recordIds.length}次` : ''),
-    InvoiceCount: cost.source ? invoices.length : cost.invoiceCount,
+    InvoiceCount: cost.invoiceCount,
     IsVerified: Number(invoices.length > 0 && invoices.every(({ IsVerified }) => IsVerified)),
     InvoiceComplianceErrorList: findingsOf(cost),
   }

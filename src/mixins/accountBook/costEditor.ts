@@ -7,6 +7,7 @@ import { Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { refusalText } from '@/common/refusals'
 import type { AccountBookCost } from '@/common/travel/reimbursementDraft'
+import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { answerMixin } from '@/mixins/common/answer'
 import { type Commitment, promise } from '@/mixins/common/commitment'
@@ -101,8 +102,9 @@ export function costEditorMixin(host: CostEditorHost) {
   page.title = state.costId ? '编辑费用' : '新建费用'
 
   function take(cost: CostDetail) {
+    const application = Object.fromEntries(applicationFields.map(field => [field, cost[field] ?? listed?.[field]]))
     Object.assign(state, {
-      formData: cost,
+      formData: { ...cost, ...application },
       PayAmount: String(cost.PayAmount || ''),
       PayDate: noPayDates.includes(cost.PayDate) ? '' : cost.PayDate ?? '',
       Remark: cost.Remark ?? '',
@@ -186,7 +188,7 @@ export function costEditorMixin(host: CostEditorHost) {
       InvoiceDetailName: formData?.InvoiceDetailName,
       InvoiceDesc: formData?.InvoiceDesc,
       InvoiceComplianceErrorList: saved.ErrorRemindInfoList ?? [],
-      ...Object.fromEntries(applicationFields.map(field => [field, formData?.[field] ?? listed?.[field]])) as Partial<CostDetail>,
+      ...formData && pick(formData, applicationFields),
       ...host.entry?.(saved),
     }
     // One that was in the claim before may have been taken out since.

@@ -107,8 +107,6 @@ export function TravelSubsidyCostEditPage() {
         CostType: category.value,
         CostTypeName: categoryName.value,
         InvoiceDesc: categoryName.value,
-        // Nobody types it here.
-        InvoiceCount: editor.identifyList.length,
         SourceType: costSourceTypes.subsidy,
       }
     },
