@@ -26,9 +26,8 @@ test('the map service is there with its plugins, or refuses its key, is out of r
   host.AMap = {}
   await vi.advanceTimersByTimeAsync(20_000)
   await late
+  await expect(loadAMap()).rejects.toThrow('too slow')
 
-  // Another map may still use it.
-  const map = loadAMap()
   host.onAMapLoaded!()
-  expect(await map).toBeTypeOf('function')
+  expect(await loadAMap()).toBeTypeOf('function')
 })

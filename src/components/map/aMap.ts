@@ -43,10 +43,11 @@ interface AMap {
 /** ms */
 const patience = 20_000
 let loading: Promise<AMap> | undefined
+let late: Promise<never> | undefined
 
 const load = () => loading ??= new Promise<AMap>((resolve, reject) => {
   function fail(reason: unknown) {
-    loading = undefined
+    loading = late = undefined
     reject(new Error(`The map service cannot be used: ${reason}`))
   }
   const host = window as unknown as { AMap: AMap }
@@ -63,7 +64,8 @@ const load = () => loading ??= new Promise<AMap>((resolve, reject) => {
   document.head.append(script)
 })
 
-const tooLate = () => new Promise<never>((_, reject) => setTimeout(reject, patience, new Error('The map service is too slow')))
+/** Only the first map waits so long. A later one takes the script if it has come since. */
+const tooLate = () => late ??= new Promise<never>((_, reject) => setTimeout(reject, patience, new Error('The map service is too slow')))
 
 const asPair = ({ lng, lat }: Point): LngLat => [lng, lat]
 
