@@ -1,5 +1,6 @@
 import { reactive, ref, shallowRef, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
+import type { Envelope } from '@/common/endpoint'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { stationPicker, type StationPickerKind } from './stationPicker'
@@ -12,13 +13,16 @@ function olderStationPicker(bookType: StationPickerKind['bookType']) {
   const isGetCurrentLat = ref(false)
 
   onLoad(async () => {
-    positionCity.value = await getCurrentCity(productTypeConfig.train).catch((error: { Code?: string } | null) => {
-      if (error && !error.Code) return undefined
+    try {
+      positionCity.value = await getCurrentCity(productTypeConfig.train)
       isGetCurrentLat.value = true
-      // It may have named no city.
-      if (error) throw error
-    })
-    isGetCurrentLat.value ||= !!positionCity.value
+    }
+    catch (error) {
+      const isRefused = !!(error as Envelope | undefined)?.Code
+      // It may have named no city. An error of the phone, or none at all, tells that there is no position.
+      isGetCurrentLat.value = isRefused || error === null
+      if (isRefused) throw error
+    }
   })
 
   return reactive({ ...toRefs(picker), positionCity, isGetCurrentLat })

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateTo } from '@/kit/page'
+import { phone } from '@/kit/phone'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
+import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { cityPolicies } from '@/components/epidemic/cityPolicies'
 import { askedRow } from '@/mixins/pickers/picker'
@@ -9,7 +11,7 @@ import { TrainStationPicker2Page, TrainStationPickerV1Page } from '@/mixins/plac
 import { routeOf } from '@/mixins/search/trainRoute'
 import { bookedTrain } from '@/mixins/train/handOver'
 import { signInToRail } from '../../../service/subjects/railAccounts/accounts'
-import { enterPage, givenTop, openShown, refuse, startService } from '../../../service/testing'
+import { enterPage, givenTop, okFields, openShown, refuse, startService } from '../../../service/testing'
 import { TrainDetailPageV1 } from './detail/TrainDetailPageV1'
 import { TrainSearchPageV1 } from './index/TrainSearchPageV1'
 import { TrainListPageV1 } from './list/TrainListPageV1'
@@ -36,6 +38,22 @@ test.each([
   await picker.fire('load')
   picker.selectEntry(picker.book.groups.flatMap(({ StationList }) => StationList).find(({ SZM }) => SZM === 'BJS')!)
   expect(currentPage()!.drafts['chosen for arrival']).toEqual({ id: 10053, szm: 'BJS', name, cityName: '北京', type })
+})
+
+test('whoever has no city reads that locating has failed, unless the phone tells no position', async () => {
+  const { position } = phone
+  const shows = async () => (await openShown(TrainStationPickerV1Page)).isGetCurrentLat
+  try {
+    phone.position = async () => ({ latitude: 31.23, longitude: 121.47 })
+    service.answerNext(GetCommonCurrentLocation.address, okFields({ Result: {} }))
+    expect(await shows()).toBe(true)
+    // He has denied it.
+    phone.position = () => Promise.reject()
+    expect(await shows()).toBe(false)
+  }
+  finally {
+    phone.position = position
+  }
 })
 
 test('a search keeps ids and station names through a swap and the history', async () => {
