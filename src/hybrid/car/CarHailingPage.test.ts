@@ -139,6 +139,7 @@ test('an airport is reached at a set point, and the time stays', async () => {
 })
 
 test('at a station with several squares, the wheels begin at the one where the start lies', async () => {
+  service.withoutGaps()
   await open()
   await pass(2000)
   const [, north] = zonesIn(cityNamed('上海')).find(({ name }) => name === '上海站')!.sections
