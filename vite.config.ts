@@ -9,6 +9,7 @@ import { floor, olderStyles, oldest, withoutLayers } from './build/olderBrowsers
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
 import { quickSelectors } from './build/selectors.ts'
+import { checkedSettings } from './build/settings.ts'
 import { withoutStoreTools } from './build/storeTools.ts'
 import { travelService } from './build/travelService.ts'
 import { webPages } from './build/webPages.ts'
@@ -23,6 +24,7 @@ export default defineConfig(({ mode }) => ({
   // Tests know nothing of this machine's settings.
   envDir: mode === 'test' ? false : undefined,
   plugins: [
+    checkedSettings(),
     vue(),
     tailwindcss(),
     ownIcons(),

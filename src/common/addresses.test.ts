@@ -27,3 +27,9 @@ test.each([
   expect(service).toMatchObject({ apiUrl, plantId })
   expect(getCurrentWebsiteUrl()).toBe(wayBack)
 })
+
+test('the address of a folder may lack its last slash', async () => {
+  vi.stubEnv('VITE_API_URL', 'https://api.firm.test/norvant')
+  vi.resetModules()
+  expect((await import('./addresses')).service.apiUrl).toBe('https://api.firm.test/norvant/')
+})

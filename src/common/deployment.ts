@@ -1,6 +1,12 @@
 /** What differs from one deployment to the next. `.env.example` lists the names and says what they mean. */
 const env: Record<string, string | undefined> = import.meta.env ?? {}
-const text = (name: string, fallback = '') => env[`VITE_${name}`] ?? fallback
+/** Addresses of folders, whose last slash may be missing. */
+const folders = ['API_URL', 'IMAGE_URL', 'AGREEMENT_URL', 'CHAT_SCRIPT_URL']
+
+function text(name: string, fallback = '') {
+  const value = env[`VITE_${name}`] ?? fallback
+  return folders.includes(name) ? value.replace(/([^/])$/, '$1/') : value
+}
 
 export const deployment = {
   webSiteUrl: text('WEB_SITE_URL'),
