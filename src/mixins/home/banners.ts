@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { asAddress, navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
-import { deployment } from '@/common/deployment'
 import { type Banner, GetBannerList } from '@/common/endpoints/home/notices'
 import { askForMember, GetResultState } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
@@ -26,9 +25,8 @@ export function openBanner({ RecUrl, BannerName }: Pick<Banner, 'RecUrl' | 'Bann
   else navigateTo(asAddress(RecUrl))
 }
 
-/** The edition's default banner, shown while the service gives none. The hotel group's edition has no default. */
+/** Shown while the service gives none. The hotel group's edition has no default. */
 function ownBanners(): Banner[] {
-  if (isEdition('korbin')) return [{ BannerId: 0, BannerUrl: './static/home/nobanner.svg' }]
-  if (!(['tarnel', 'mirola', 'vaptis'] as const).some(isEdition)) return []
-  return [{ BannerId: 0, BannerUrl: `${deployment.imageUrl}tmc/${useCommonStore().enterpriseInfo.agentLogoDist}/img_nobanner.png` }]
+  const hasOwn = (['korbin', 'tarnel', 'mirola', 'vaptis'] as const).some(isEdition)
+  return hasOwn ? [{ BannerId: 0, BannerUrl: './static/home/nobanner.svg' }] : []
 }

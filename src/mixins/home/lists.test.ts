@@ -50,13 +50,13 @@ test('orders and applications stay for the next home; without an answer one read
   expect([next.orderLoaded.value, next.orderFailure.value]).toEqual([false, '网络异常，请检查网络'])
 })
 
-test('banners open web pages in the app, and routes; without any, an edition shows its own picture or none', async () => {
+test('banners open web pages in the app, and routes; without any, the app has a picture or none', async () => {
   const banners = openPage(homeBanners)
   expect(banners.bannerList.value).toMatchObject([{ BannerUrl: './static/home/nobanner.svg' }])
   useCommonStore().updateEnterpriseInfo({ agentPlatId: '1004' })
   expect(banners.bannerList.value).toEqual([])
-  useCommonStore().updateEnterpriseInfo({ agentPlatId: 1001, agentLogoDist: 'tarnel' })
-  expect(banners.bannerList.value).toMatchObject([{ BannerUrl: '/images/tmc/tarnel/img_nobanner.png' }])
+  useCommonStore().updateEnterpriseInfo({ agentPlatId: 1001 })
+  expect(banners.bannerList.value).toMatchObject([{ BannerUrl: './static/home/nobanner.svg' }])
 
   const shown = { BannerId: 1, BannerUrl: '', IsShow: true }
   service.answerNext(GetBannerList.address, okFields({
