@@ -2,11 +2,14 @@ import { createApp } from 'vue'
 import { currentPage, onUnload, pageKey } from '../page'
 import PaymentFrame from '../web/PaymentFrame.vue'
 import type { PaymentProvider } from './types'
+import { payInWeChat, weChatOrderIn } from './weChatPay'
 
 const names: Record<PaymentProvider, string> = { alipay: '支付宝', wxpay: '微信支付' }
 
-/** Lays the provider's pay page over the page that asks. */
+/** Lays the provider's pay page over the page that asks. WeChat's own browser needs none for a signed order. */
 export function payOnPage(provider: PaymentProvider, address: string): Promise<void> {
+  const order = provider === 'wxpay' && weChatOrderIn(address)
+  if (order) return payInWeChat(order)
   return new Promise((resolve, reject) => {
     if (!/^(https?:)?\//.test(address)) return reject(new Error('This payment needs the provider\'s app'))
     const page = currentPage()!
