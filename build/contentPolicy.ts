@@ -7,7 +7,8 @@ type Settings = Partial<Record<string, string>>
  * Where a page may take scripts from, so that markup which finds its way into it stays harmless. Pictures, frames and calls go
  * wherever the travel service names.
  */
-export function policyOf(page: string, { VITE_AMAP_KEY, VITE_CHAT_SCRIPT_URL = '', VITE_ERROR_REPORT_LOADER_URL = '' }: Settings) {
+export function policyOf(page: string, settings: Settings) {
+  const { VITE_WEB_SITE_URL, VITE_AMAP_KEY, VITE_CHAT_SCRIPT_URL = '', VITE_ERROR_REPORT_LOADER_URL = '' } = settings
   const scripts = [`'self'`]
   const styles = [`'self'`, `'unsafe-inline'`]
   const workers = [`'self'`]
@@ -26,7 +27,9 @@ export function policyOf(page: string, { VITE_AMAP_KEY, VITE_CHAT_SCRIPT_URL = '
   const [scheme] = foreign?.match(/^https?:/) ?? []
   if (scheme) [scripts, styles].forEach(sources => sources.push(scheme))
   const sources = Object.entries({ script: scripts, style: styles, worker: workers }).map(([kind, from]) => `${kind}-src ${from.join(' ')}`)
-  return [...sources, `object-src 'none'`, `base-uri 'none'`].join('; ')
+  // A browser opens no http page within an https one: a banner's link would wait for ever.
+  const upgrade = VITE_WEB_SITE_URL?.startsWith('https:') ? ['upgrade-insecure-requests'] : []
+  return [...sources, `object-src 'none'`, `base-uri 'none'`, ...upgrade].join('; ')
 }
 
 /** Gives each page of the build its policy, ahead of whatever it loads. */

@@ -13,6 +13,9 @@ test('a page says whose the foreign one in it is', async ({ page, context, signI
   await signIn('traveller', '/pages/index/iframeWeb?title=验证码登录&url=https://partner.test/')
   await expect(page.getByText('以下网页由 partner.test 提供')).toBeVisible()
   await expect(page.locator('iframe').contentFrame().getByRole('heading')).toBeVisible()
+  const outside = context.waitForEvent('page')
+  await page.getByRole('button', { name: '在浏览器中打开' }).tap()
+  await expect(await outside).toHaveURL('https://partner.test/')
 })
 
 test('markup that finds its way into a page runs no script', async ({ browser, baseURL }) => {

@@ -80,6 +80,7 @@ test.each([
   ['?data_encode=1&token=t&orderNo=2', '', '/pages/payment/pay/pay?productType=7&serialNo=1'],
   ['', '', 'closed'],
   ['?data_encode=1', 'Chrome', 'https://m.example/#/pages/payment/pay/pay?productType=7&serialNo=1'],
+  ['/trip/hybrid/html/onlinepay.html?data_encode=1', 'Chrome', 'https://m.example/trip/#/pages/payment/pay/pay?productType=7&serialNo=1'],
   ['?token=wrong&orderNo=H20260003', 'Chrome', 'back'],
 ])('%s', async (search, userAgent, went) => {
   expect((await visit(search, { userAgent })).went).toBe(went)

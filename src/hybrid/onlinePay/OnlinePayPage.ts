@@ -26,18 +26,20 @@ const [car, takeout] = [7, 10]
 /** Hands a user whom an outside party sends back on to the cashier. These parties write the legacy percent coding of `escape`. */
 export function OnlinePayPage({ href, userAgent, app, replace, back, leave }: Surroundings) {
   const step = ref<'waiting' | 'telling' | 'failed'>('waiting')
-  const { origin, search } = new URL(href)
+  const { search } = new URL(href)
   const parameter = (name: string) => unescape(search.match(new RegExp(`[?&]${name}=([^&]*)`, 'i'))?.[1] ?? '')
 
   let isOutPay = !!parameter('token')
 
   // ---- ways on
 
-  const onSite = (site: string, address: string) => replace(`${site.replace(/\/$/, '')}/#${address}`)
+  /** Without a setting, the app lies two folders above this page. */
+  const site = (deployment.webSiteUrl || new URL('../..', href).href).replace(/\/$/, '')
+  const onSite = (address: string) => replace(`${site}/#${address}`)
 
   function goTo(address: PageAddress, how: 'redirectTo' | 'reLaunch' = 'redirectTo') {
     if (app) return app(how, address)
-    onSite(deployment.webSiteUrl || origin, withQuery(address, { isoutpay: isOutPay ? 1 : undefined }))
+    onSite(withQuery(address, { isoutpay: isOutPay ? 1 : undefined }))
   }
 
   const toCashier = (productType: number, serialNo = '', clientId = '') =>
@@ -48,7 +50,7 @@ export function OnlinePayPage({ href, userAgent, app, replace, back, leave }: Su
     : toCashier(takeout, orderSerialNo)
 
   const takeoutHome = '/pages/takeOutFood/index'
-  const toTakeoutHome = () => app ? app('redirectTo', takeoutHome) : onSite(origin, takeoutHome)
+  const toTakeoutHome = () => app ? app('redirectTo', takeoutHome) : onSite(takeoutHome)
 
   async function tell(content = '', title = '', leave: () => unknown = back) {
     step.value = 'telling'
