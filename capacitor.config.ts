@@ -1,7 +1,8 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 
 const config: CapacitorConfig = {
-  appId: 'example.qelvio.app',
+  // scripts/phone.mjs takes it from .env.
+  appId: process.env.VITE_APP_ID || 'example.qelvio.app',
   appName: 'Qelvio',
   webDir: 'dist',
   // It is shown in place of the app where the web view is older, and where the app cannot be loaded.

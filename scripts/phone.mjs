@@ -12,6 +12,8 @@ installPackages()
 await installBrowser()
 const { chromium } = await import('@playwright/test')
 const { loadEnv, runnerImport } = await import('vite')
+const settings = loadEnv('production', root)
+if (settings.VITE_APP_ID) process.env.VITE_APP_ID = settings.VITE_APP_ID
 
 run('npx', 'vite', 'build')
 if (!existsSync(platform)) {
@@ -69,7 +71,7 @@ else {
 
 await drawPictures()
 
-if (!loadEnv('production', root).VITE_API_URL?.startsWith('http')) {
+if (!settings.VITE_API_URL?.startsWith('http')) {
   console.log('\nOn a phone the app finds no travel service until .env names one in VITE_API_URL.')
 }
 const androidKits = [process.env.ANDROID_HOME, process.env.ANDROID_SDK_ROOT, `${homedir()}/Library/Android/sdk`, `${homedir()}/Android/Sdk`]
