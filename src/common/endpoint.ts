@@ -21,6 +21,14 @@ export type NewReply<Data = unknown> = Envelope & { data: Data }
 /** A list that is never empty, so every reply has it. */
 export type Filled<Item> = Item[] & Partial<Record<'0', Item>>
 
+const isFilled = (value: unknown): boolean => value && typeof value === 'object' ? Object.values(value).some(isFilled) : !!value
+
+/**
+ * What a reply has told, for `filled(one) ?? other`. A service may write each field of a record, and what it lacks as 0, false, an empty
+ * text, list or record.
+ */
+export const filled = <T>(value: T) => isFilled(value) ? value as NonNullable<T> : undefined
+
 /** A list that may be empty, and yet is declared as if it were always there. */
 type Promised<T> = undefined extends T ? never : null extends T ? never
 : T extends readonly unknown[] ? '0' extends keyof T ? never : T : never

@@ -89,6 +89,7 @@ export async function Post<Params extends object, Answer extends Envelope>(
   const body: Fields = { ...params, RefId: settings.RefId || 0, ...!isWithoutIdentity(endpoint) && InitRequestParam(settings), ikey }
   if (body.IsTravelBussiness !== 0 && body.IsTravelBussiness !== 1) body.IsTravelBussiness = Number(isBusinessBooking(settings))
   const isForm = !contentType && modulesWithForms.includes(endpoint.module)
+  const { MemberId = settings.MemberInfo?.MemberId, Token = settings.MemberInfo?.Token } = body
 
   const reply = await sendHttp({
     url: addressOf(endpoint, settings, ikey),
@@ -98,8 +99,8 @@ export async function Post<Params extends object, Answer extends Envelope>(
       'ikey': ikey,
       'PlatId': String(body.PlatId ?? settings.platId ?? ''),
       'RefId': settings.RefId ?? '',
-      'MemberId': String(body.MemberId ?? settings.MemberInfo?.MemberId ?? ''),
-      'Token': String(body.Token ?? settings.MemberInfo?.Token ?? ''),
+      'MemberId': String(MemberId ?? ''),
+      'Token': String(Token ?? ''),
     },
     data: body,
     form: isForm ? asForm(body) : undefined,

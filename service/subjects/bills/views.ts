@@ -78,6 +78,6 @@ export function answerNewDetail<Type extends BillType, Detail extends BillDetail
     if (!bill) return refuse(noSuchBill)
     const Data = { SerialNo, ...sharedFieldsOf(bill as Bill, member, changeTime), ...fieldsOf(bill, world) }
     const ButtonList = buttonsOf(bill as Bill, member)
-    return okFields(bill.type === 1 ? { Data, ButtonList } : { Data: { ...Data, ButtonList } })
+    return okFields(bill.type === 1 ? { Data, ButtonList } : { Data: { ...Data, ButtonList }, ButtonList: [] })
   })
 }

@@ -40,7 +40,7 @@ export function pricesForWebPage({ PriceList = [], ...quote }: CarPrices, ride: 
       const CarMaxPrice = offer.ChargeType ? +(offer.CarPrice * 1.1).toFixed(1) : offer.CarPrice
       const IsCanSelected = offer.IsCanSelected && CarMaxPrice <= (limit ?? Infinity)
       const points = { BonusPointsUseAmount: pointsOfYuan(offer.CarPrice), MaxBonusPointsUseAmount: pointsOfYuan(CarMaxPrice) }
-      return { ...offer, ...points, Name, CarMaxPrice, IsCanSelected, IsSelected: offer.IsSelected && IsCanSelected }
+      return { ...offer, ...points, ShortName: '', Name, CarMaxPrice, IsCanSelected, IsSelected: offer.IsSelected && IsCanSelected }
     })
     const [low, high] = [Math.min(...CarPriceList.map(one => one.CarPrice)), Math.max(...CarPriceList.map(one => one.CarMaxPrice))]
     return { ...type, CarPriceList, IsLimit: type.IsCanSelected, PriceIntervalDesc: `${Math.floor(low)}~${Math.ceil(high)}` }

@@ -42,6 +42,7 @@ answer(GetTrainOrderSubmit, (params, { world, member }) => {
     ...seatOfferOf(ticket),
     ...firstFormInfoOf(member, ticket, params),
     TrainInfo: orderTrainOf(ticket, params.IsGrabOrder),
+    TrainInfoList: [],
     FirstTripTrainInfo: firstLeg && { DepCityName: cities.find(({ name }) => firstLeg.from.startsWith(name))?.name },
   })
 })
@@ -56,6 +57,7 @@ answer(GetTrainOrderSubmitForCommonlyUsed, (params, { world, member }) => {
     ...quoteTerms(world, member, [ticket], { ...params, TicketModel }),
     ...seatOfferOf(ticket),
     TrainInfo: orderTrainOf(ticket),
+    TrainInfoList: [],
     CommonlyUsedErrorMsg: ticket.seat.Seats ? '' : `当日${ticket.seat.Name}已售罄`,
   })
 })

@@ -1,3 +1,4 @@
+import { filled } from '../endpoint'
 import type { GeocodeResult } from '../endpoints/car/places'
 import { type MarkerPoint, placeMarkerLabels } from '../utils/markerLabels'
 
@@ -30,7 +31,7 @@ export function toPositionDetail(found: GeocodeResult, location: string, name?: 
     CityCode: CityCode || found.CityCode,
     BelongToAOIType: found.BelongToAOIType || 0,
   })
-  const place = found.Regeocode ?? { Name: '', Address: '', Location: location }
+  const place = filled(found.Regeocode) ?? { Name: '', Address: '', Location: location }
   const [Longitude = 0, Latitude = 0] = place.Location.split(',').map(Number)
   const recommended = (found.RecommendPointList ?? []).map((point): CarPlace => ({ ...point, ...cityOf(point), Type: 4, IsAdsorb: 1 }))
   const areas = found.RecommendChoiceList ?? []

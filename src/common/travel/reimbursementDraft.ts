@@ -1,4 +1,5 @@
 import { choice, gift } from '@/kit/draft'
+import { filled } from '../endpoint'
 import type { Finding } from '../endpoints/bills/invoices'
 import { pick } from '../utils/pick'
 
@@ -182,10 +183,10 @@ const keptFields = [
 ] as const
 
 function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {
-  const InvoiceComplianceErrorList = cost.InvoiceComplianceErrorList ?? cost.ErrorRemindInfoList ?? []
+  const InvoiceComplianceErrorList = filled(cost.InvoiceComplianceErrorList) ?? cost.ErrorRemindInfoList ?? []
   return {
     ...pick(cost, keptFields) as DraftCostBase,
-    DetailName: cost.InvoiceDetailName ?? cost.DetailName,
+    DetailName: cost.InvoiceDetailName || cost.DetailName,
     InvoiceComplianceErrorList,
     SourceType: cost.SourceType ?? 0,
     ErrorMsg: initErrorStr(InvoiceComplianceErrorList, cost.NeedPerfect),

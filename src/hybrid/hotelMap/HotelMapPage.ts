@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { filled } from '@/common/endpoint'
 import { GetHotelGeo, type HotelGeo } from '@/common/endpoints/hotel/geo'
 import { GetResultState, isApp, Post } from '../app'
 import { askHost } from '../bridge'
@@ -21,7 +22,7 @@ export function HotelMapPage() {
     // Only for an ended session: a position counts whatever the code says.
     GetResultState(reply)
     const { Geo, GCJ02Geo, HotelName = '', Address = '', Msg } = reply ?? {}
-    if (Geo) state.hotel = { HotelName, Address, Geo, GCJ02Geo: GCJ02Geo ?? { ...Geo, Name: HotelName } }
+    if (Geo) state.hotel = { HotelName, Address, Geo, GCJ02Geo: filled(GCJ02Geo) ?? { ...Geo, Name: HotelName } }
     else state.failure = Msg || '酒店位置没有加载出来'
   }
 

@@ -1,6 +1,6 @@
 import { onLoad, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
-import type { Endpoint } from '@/common/endpoint'
+import { type Endpoint, filled } from '@/common/endpoint'
 import { type ApprovalDetailParams, TMCApprovalTravelBusinessOrder } from '@/common/endpoints/approval/orders'
 import type { OrderButton, OrderFields } from '@/common/endpoints/orders/detail'
 import { globalData } from '@/common/globalData'
@@ -31,7 +31,7 @@ const approveButton = 605
 
 /** As the page shows it: each product tells it elsewhere. */
 function totalOf({ CostDetail, Price, TotalPrice }: OrderFields & { Price?: (string | number)[], TotalPrice?: string[] }) {
-  return Number(CostDetail?.TotalPrice ?? (Price ?? TotalPrice)?.[2]) || undefined
+  return Number(filled(CostDetail?.TotalPrice) ?? (filled(Price) ?? TotalPrice)?.[2]) || undefined
 }
 
 /** A colleague's order as its approver sees it, and his decision. */

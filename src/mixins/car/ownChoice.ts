@@ -8,7 +8,7 @@ export interface OwnOffer {
   name: string
 }
 
-const serviceOf = ({ ShortName, Name }: CarOffer) => ShortName ?? Name
+const serviceOf = ({ ShortName, Name }: CarOffer) => ShortName || Name
 export const codeOf = (offer: CarOffer, group: CarTypeGroup) => `${serviceOf(offer)}_${group.CarTypeId}`
 
 export const offersIn = (groups: CarTypeGroup[] = []): OwnOffer[] => groups.flatMap(group =>

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
+import { filled } from '@/common/endpoint'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
 import { followChanges } from '@/common/orderNews'
@@ -39,7 +40,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     prefill(bill): void {
       claimant.prefillMember(bill)
       groups.prefillGroups(bill.ReimbursementBillDetailList)
-      form.CollectionDetail = bill.AccountDetial ?? bill.CollectionInfo ?? {}
+      form.CollectionDetail = filled(bill.AccountDetial) ?? bill.CollectionInfo ?? {}
     },
   })
   const claimant = claimantMixin(module, () => form.info.value)
@@ -61,7 +62,10 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   const isCostCenterFixed = (group: DraftGroup): boolean => group.isCostCenterFixed
     ?? (!!group.BillSerialNo && bringsCostCenter(applicationOf(group) ?? { ApplyCostCenter: group.CostCenter.Name }))
   const amounts = computed(() => getAmount(
-    groups.applyList.map(group => ({ ...group, NotWriteOffAmount: applicationOf(group)?.NotWriteOffAmount ?? group.NotWriteOffAmount })),
+    groups.applyList.map((group) => {
+      const { NotWriteOffAmount = group.NotWriteOffAmount } = applicationOf(group) ?? {}
+      return { ...group, NotWriteOffAmount }
+    }),
     loans.value?.open,
     form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined,
   ))

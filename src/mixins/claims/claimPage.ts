@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onReady, usePage } from '@/kit/page'
+import { filled } from '@/common/endpoint'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { type ClaimDetail, type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { GetSettings } from '@/common/settings'
@@ -30,7 +31,7 @@ export function claimPageMixin(moduleName: keyof typeof claimPages) {
   onReady(() => (opened.title = type === claimTypes.travel ? '差旅报销单详情' : '日常报销单详情'))
 
   const payee = computed(() => {
-    const account = page.bill?.AccountDetial ?? page.bill?.CollectionInfo
+    const account = filled(page.bill?.AccountDetial) ?? page.bill?.CollectionInfo
     return page.isOwnersView && account?.CollectionInfoId ? account : undefined
   })
   const checkloanDetail = (BillSerialNo: string) => page.openPage(...pages[3]({ BillSerialNo }))

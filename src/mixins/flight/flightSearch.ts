@@ -1,7 +1,7 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { onReachBottom, scrollPageTo, usePage } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
-import type { Envelope } from '@/common/endpoint'
+import { type Envelope, filled } from '@/common/endpoint'
 import type { FlightFilter, FlightFilterParams, FlightListParams, FlightResponse } from '@/common/endpoints/flight/list'
 import { productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
@@ -86,7 +86,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
   }, ({ facts: { DepartCityName, ArriveCityName, FlightFilter }, flights }) => {
     setTitle(DepartCityName, ArriveCityName)
     // Where a choice has left no flight, the lists by which to change it may not come.
-    if (FlightFilter || flights.length) state.screenList = { ...FlightFilter }
+    if (filled(FlightFilter) || flights.length) state.screenList = { ...FlightFilter }
   })
   searched.choices.keep('view', state, ['isBigModel'])
   /** All rows of the last search. */

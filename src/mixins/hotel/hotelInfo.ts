@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
+import { filled } from '@/common/endpoint'
 import { GetHotelDetail, GetHotelImgList, type HotelInfo, type HotelPicture, type PictureType } from '@/common/endpoints/hotel/info'
 import { inform } from '@/common/feedback'
 import { addOftenUsedHotel } from '@/common/hotel/oftenUsed'
@@ -70,7 +71,7 @@ export function hotelInfoMixin() {
     }),
     ShowMap: computed(() => {
       const { Geo, IsInternational } = state.detailData
-      return !!Geo && ![0, -1].includes(Number(Geo.Lat)) && !IsInternational
+      return !!filled(Geo) && ![0, -1].includes(Number(Geo?.Lat)) && !IsInternational
     }),
     getHotelDetail,
     getHotelImgList,

@@ -17,7 +17,7 @@ interface Wording {
 }
 
 /** One reason out of a list, some of which the user has to put into words. */
-export function reasonChooser({ title, own, typedIds = [own?.ReasonId ?? ownReason.ReasonId], askToType = '请填写' }: Wording) {
+export function reasonChooser({ title, own, typedIds = [(own ?? ownReason).ReasonId], askToType = '请填写' }: Wording) {
   const state = reactive({ radioItems: [] as Reason[], selectedReasonId: undefined as number | undefined, textarea: '' })
   const isOtherReason = computed(() => typedIds.includes(state.selectedReasonId ?? 0))
 

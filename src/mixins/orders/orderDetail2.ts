@@ -29,11 +29,11 @@ export function orderDetail2Mixin<Order extends OrderFields>(host: Host<Order>) 
     // A hotel order has the same in two lists.
     const order: Partial<HotelOrderInfo> = base.resData.value ?? {}
     return {
-      creater: order.BookInfo?.[0] ?? order.Creater ?? '',
-      createPhone: order.BookInfo?.[1] ?? order.ContactPhone ?? '',
+      creater: order.BookInfo?.[0] || order.Creater || '',
+      createPhone: order.BookInfo?.[1] || order.ContactPhone || '',
       department: order.Department,
       orderNo: base.orderNo.value,
-      createTime: order.OtherInfo?.[1] ?? order.CreateTime,
+      createTime: order.OtherInfo?.[1] || order.CreateTime,
       otherReason: order.OtherReason,
       ContactEmail: order.ContactEmail,
     }

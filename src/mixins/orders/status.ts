@@ -37,7 +37,7 @@ export function statusOfFields(order: OrderFields): StatusEntity {
     value: Number(value),
     title,
     intro: (intro ?? '').replace('ProccessTime', () => order.ProccessTime ?? ''),
-    needCountdown: !!(order.Countdown ?? order.IsNeedCountDown),
+    needCountdown: !!(order.Countdown || order.IsNeedCountDown),
     expireTime: order.ExpireTime ?? '',
     systemTime: order.SystemTime ?? '',
     buttonList: buttonsOf(order.ButtonList),

@@ -75,8 +75,8 @@ export function flightCityPicker(kind: FlightPickerKind) {
   function selectFound(city: FoundAirportCity, airport?: NonNullable<FoundAirportCity['FlightNameList']>[number]) {
     saveFlightCity({
       cityId: city.CityId,
-      airName: airport?.AirportName ?? city.CityName,
-      airCode: airport?.AirportSZM ?? city.CitySZM,
+      airName: airport?.AirportName || city.CityName,
+      airCode: airport?.AirportSZM || city.CitySZM,
       cityName: city.CityName,
       international: city.IsInternational,
       isAirport: (airport ?? city).IsAirport,

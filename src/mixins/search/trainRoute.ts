@@ -1,3 +1,4 @@
+import { filled } from '@/common/endpoint'
 import { GetSettings } from '@/common/settings'
 import type { TrainSearchRecord } from '@/common/travel/trainSearch'
 import type { TrainPlace } from './bookingSearch'
@@ -13,15 +14,15 @@ export const stationPlace = (name: string, szm?: string, cityName = name): Train
 
 /** The stations of its city that a search from or to the place is narrowed to. In the history names have lost their "站". */
 export const stationListOf = ({ type, name = '', DepartStationList, ArriveStationList }: TrainPlace = {}) =>
-  DepartStationList ?? ArriveStationList ?? (type ? [type === 'station' ? name : '不限'] : [])
+  filled(DepartStationList) ?? filled(ArriveStationList) ?? (type ? [type === 'station' ? name : '不限'] : [])
 
 export const searchRecordOf = ({ tapDepat: from = {}, tapArrive: to = {} }: TrainRoute = GetSettings()): TrainSearchRecord => ({
-  dId: from.CityId ?? from.id,
+  dId: from.CityId || from.id,
   dSzm: from.szm,
   dName: from.name?.replace(/站$/, ''),
   dType: from.type,
   dcityName: from.cityName,
-  aId: to.id ?? to.CityId,
+  aId: to.id || to.CityId,
   aSzm: to.szm,
   aName: to.name?.replace(/站$/, ''),
   aType: to.type,

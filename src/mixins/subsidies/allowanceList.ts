@@ -96,7 +96,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
     hasTabs: computed(() => !isPicker && !!shownSettings.value.needTravelBill),
     modules: memberAnswer(getEnterpriseConfigs, () => !isPicker),
     selected,
-    totalAmount: computed(() => sumYuan(...selected.value.map(row => row.travelSubsidyAmount ?? row.allowanceAmount))),
+    totalAmount: computed(() => sumYuan(...selected.value.map(row => row.travelSubsidyAmount || row.allowanceAmount))),
     isMarked,
     fits,
     toggle,

@@ -1,6 +1,7 @@
 import { computed, reactive, shallowReactive, toRaw, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
 import { pageTimers } from '@/kit/timers'
+import { filled } from '@/common/endpoint'
 import { GetTrainList, type Train, type TrainListParams, type TrainListReply } from '@/common/endpoints/train/search'
 import { productTypeConfig } from '@/common/products'
 import { GetResultState } from '@/common/request'
@@ -92,7 +93,7 @@ export function trainListMixin(host: TrainListHost) {
     state.trainList1 = trains.slice(0, firstRows)
     if (trains.length > firstRows) rest = timers.after(500, () => (state.trainList1 = trains))
 
-    if (!TrainFilter) return
+    if (!TrainFilter || !filled(TrainFilter)) return
     filters.trainScreen.value = TrainFilter
     state.selectScreenList = [
       ...(requestParam.IsCommonlyUsed ? [{ Id: -1, Type: 'commonlyUsed', Name: '常乘车次' } as const] : []),

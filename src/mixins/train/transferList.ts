@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive, toRaw, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
+import { filled } from '@/common/endpoint'
 import type { TransferRoute, TransferTrainsParams, TransferTrainsReply } from '@/common/endpoints/train/search'
 import { GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -94,7 +95,7 @@ export function transferListMixin(host: TransferListHost) {
     state.trainList = TrainList ?? []
     state.hasDG = !!HasDG && state.trainList.length > 0
     state.IsNeed12306Verify = !!IsNeed12306Verify
-    if (TrainFilterResponse) filters.trainScreen.value = TrainFilterResponse
+    if (TrainFilterResponse && filled(TrainFilterResponse)) filters.trainScreen.value = TrainFilterResponse
     host.transferLoaded()
   }
 

@@ -55,7 +55,7 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
 type Chosen = PassengerRecord & { IdentityList?: unknown }
 
 /** Not who comes from the booker's own rail account: he is booked as the railway knows him. */
-export const hasCertificates = ({ IdentityInfos, IdentityList }: Chosen) => !!(IdentityInfos ?? IdentityList)
+export const hasCertificates = ({ IdentityInfos, IdentityList }: Chosen) => !!(IdentityInfos || IdentityList)
 
 /** A chosen traveller with his newest record, all of which is sent, and with what the checks have said of him. */
 export function corrected(chosen: Chosen, fresh: PassengerRecord): Chosen {

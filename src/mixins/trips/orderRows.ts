@@ -12,7 +12,7 @@ function timeOf(productType: number, { DepartureDate, ArrivalDate }: OrderedProd
   const days = [DepartureDate, ArrivalDate].map(date => formatDateTime(date, 'MM-DD'))
   if (productType === hotel) return { date: days.join(' 至 '), corssday: 0 }
   if (productType !== flight && productType !== train) return { date: productType === car ? departure : '', corssday: 0 }
-  return { date: `${departure} 至 ${formatDateTime(ArrivalDate, 'HH:mm')}`, corssday: diffDate(DepartureDate, ArrivalDate ?? DepartureDate) }
+  return { date: `${departure} 至 ${formatDateTime(ArrivalDate, 'HH:mm')}`, corssday: diffDate(DepartureDate, ArrivalDate || DepartureDate) }
 }
 
 const tagsOf = (productType: number, { ProductSubType, ProductSubTypeDesc }: OrderedProduct) => onlyTexts(

@@ -1,3 +1,4 @@
+import { filled } from '@/common/endpoint'
 import type { ApprovalBasis, BasisLine, BookedFlights } from '@/common/endpoints/flight/order'
 import type { FlightRuleParams } from '@/common/endpoints/flight/rules'
 import type { FlightSegments } from '@/common/endpoints/flight/segments'
@@ -5,12 +6,12 @@ import { initSegmentsInfo } from '../segments/format'
 
 /** The newest detail keeps its flights in `TravelInfo`, the others beside the reply's code. */
 export type FlightSource = BookedFlights & { FlightTravelType?: number, TravelInfo?: BookedFlights }
-export const flightsIn = (source: FlightSource) => source.TravelInfo ?? source
+export const flightsIn = (source: FlightSource) => filled(source.TravelInfo) ?? source
 
 function firstFlightOf({ FlightList, DepartCityName, ArriveCityName, SeatName, SeatDiscount, MealDesc }: FlightSegments = {}) {
   const flight = FlightList?.[0]
   const cities = { OrgCity: DepartCityName, DstCity: ArriveCityName }
-  return flight && initSegmentsInfo({ ...flight, ...cities, SeatName, SeatDiscount, MealDesc: MealDesc ?? flight.MealDesc })
+  return flight && initSegmentsInfo({ ...flight, ...cities, SeatName, SeatDiscount, MealDesc: MealDesc || flight.MealDesc })
 }
 
 export function bookedFlights(source: FlightSource) {

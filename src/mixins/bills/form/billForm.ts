@@ -2,6 +2,7 @@ import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { covering } from '@/kit/cover'
 import { currentPage, onLoad, pages, redirectTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
+import { filled } from '@/common/endpoint'
 import type { ApprovalerInfos } from '@/common/endpoints/approval/flow'
 import type { PayingUnit } from '@/common/endpoints/bills/accounts'
 import type { BillDetail, LoanDetail } from '@/common/endpoints/bills/details'
@@ -77,7 +78,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   const takesEntries = computed(() => entries.isResumed || !reSubmitSerialNo || !!stored.value || stored.isRefused)
 
   const preselected = computed(() =>
-    (info.value?.CollectionInfoList ?? info.value?.ReceiptAccountInfoList)?.find(({ IsSelected }) => IsSelected))
+    (filled(info.value?.CollectionInfoList) ?? info.value?.ReceiptAccountInfoList)?.find(({ IsSelected }) => IsSelected))
   const payee = payeeMixin(module.hasNewAccounts ? 'expenseControl' : 'classic', () =>
     preselected.value && BillType !== claimTypes.corporate ? asCollectionAccount(preselected.value) : undefined)
 

@@ -7,7 +7,7 @@ import { asRecord } from '@/mixins/travellers/records'
 import { travellerListMixin } from '@/mixins/travellers/travellerList'
 
 function asRow({ PassengerList: [record] = [], ...employee }: Employee): PassengerRecord {
-  return { ...asRecord({ ...employee, ...record }), Name: record?.Name ?? employee.Name ?? employee.CustomerName }
+  return { ...asRecord({ ...employee, ...record }), Name: record?.Name || employee.Name || employee.CustomerName }
 }
 
 /** An application needs nobody's certificates. */

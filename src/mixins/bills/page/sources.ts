@@ -1,4 +1,4 @@
-import type { Endpoint } from '@/common/endpoint'
+import { type Endpoint, filled } from '@/common/endpoint'
 import {
   type BillDetail,
   type ClassicDetailParams,
@@ -52,12 +52,12 @@ export async function fetchBill<Detail extends BillDetail>(
     ? await $request({ apiName: newer, params: setMemberId(newKeys, enterpriseId) })
     : await $request({ apiName: classic!, params: setMemberId(classicKeys, enterpriseId) })
   const { Result, Data, ButtonList } = reply as Partial<ClassicDetailReply<Detail> & NewDetailReply<Detail>>
-  const bill = Result ?? Data
+  const bill = filled(Result) ?? filled(Data)
   if (!bill) throw { ...reply, Msg: reply.Msg || '未找到该单据' }
   return {
     ...bill,
     BillSerialNo: bill.BillSerialNo || bill.SerialNo || serialNo,
     UpdateTime: bill.UpdataDate || bill.UpdatDate || bill.UpdateTime,
-    ButtonList: ButtonList ?? bill.ButtonList ?? [],
+    ButtonList: filled(ButtonList) ?? bill.ButtonList ?? [],
   }
 }

@@ -134,7 +134,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
       end: page.endPosition,
       UseTime: car.carUseTimeInfo.timeVal,
       // A private ride can do without the booking information.
-      riderName: page.bookInfoData.CustomerInfo?.Name ?? rider().Name,
+      riderName: page.bookInfoData.CustomerInfo?.Name || rider().Name,
       lines,
       UnitedPricekey: page.unitedPricekey,
     }

@@ -61,7 +61,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
     isReasonRequired: () => !!checkDDUseType.value?.IsReasonRequired,
     costsPendingText: '请选择成本中心',
     onSetUp: integralSummaryMixin().getIntegralSummary,
-    travellerName: () => GetSettings().MemberInfo?.CustomerName ?? GetSettings().MemberInfo?.MemberName ?? '',
+    travellerName: () => GetSettings().MemberInfo?.CustomerName || GetSettings().MemberInfo?.MemberName || '',
     NeedTravelForm: () => checkDDUseType.value?.NeedTravelForm ?? 0,
     isTemporary,
     withoutMatch: (found, held) => found.length === 1 ? found : held,

@@ -42,8 +42,8 @@ export function orderDrawings(draw: (drawing: OrderDrawing) => void) {
   return function noticeMapDrawing({ orderDetail, driverDetail }: RideState, isChange: boolean, carTypeLen: number) {
     const { orderStatus, fLon, fLat, tLon, tLat, startName, endName } = orderDetail
     const driver = at(driverDetail?.dlng, driverDetail?.dlat)
-    start = at(fLon, fLat, startName ?? start?.Name) ?? start
-    end = at(tLon, tLat, endName ?? end?.Name) ?? end
+    start = at(fLon, fLat, startName || start?.Name) ?? start
+    end = at(tLon, tLat, endName || end?.Name) ?? end
     const drawing = drawingOf(orderDetail, driver, isChange, carTypeLen)
     if (drawing) draw(drawing)
     hasSeenDriver = !!driver

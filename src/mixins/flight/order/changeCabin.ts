@@ -57,7 +57,7 @@ export function changeCabinMixin(form: Form) {
   /** The flight's own time of day on the chosen day, for the head of the next form. */
   function travelSegments() {
     const { flight, transfer } = form.leg()
-    const departs = transfer?.FlightInfoForTransferList?.[0]?.DepartTime ?? flight?.DepartTime
+    const departs = transfer?.FlightInfoForTransferList?.[0]?.DepartTime || flight?.DepartTime
     return { DepartDate: `${state.date} ${dateHelper.formatDateTime(departs, 'HH:mm:ss')}`.trim() }
   }
   const cabins = cabinListMixin({

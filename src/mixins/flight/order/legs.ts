@@ -1,4 +1,5 @@
 import { dateHelper } from '@/common/calendar/date'
+import { filled } from '@/common/endpoint'
 import type { CabinServices } from '@/common/endpoints/flight/cabins'
 import type { FlightInsurance, OrderFlight, OrderTransfer } from '@/common/endpoints/flight/orderFormTypes'
 import type { FlightRuleParams, FlightRules } from '@/common/endpoints/flight/rules'
@@ -35,7 +36,10 @@ export function pricedLegOf(leg: Leg): PricedLeg {
 
 /** A service that both legs offer alike is sold once, for both. */
 export function otherServicesOf(legs: Leg[]): OtherService[] {
-  const services = legs.flatMap(({ services, lineType }) => services?.OtherServiceInfo ? [{ ...services.OtherServiceInfo, lineType }] : [])
+  const services = legs.flatMap(({ services, lineType }) => {
+    const service = filled(services?.OtherServiceInfo)
+    return service ? [{ ...service, lineType }] : []
+  })
   const [out, back] = services
   return out && back && out.Title === back.Title && out.SalePrice === back.SalePrice ? [{ ...out, lineType: ways.both }] : services
 }

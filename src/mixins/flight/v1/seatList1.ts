@@ -79,7 +79,7 @@ export function seatList1Mixin({ lineType, opened, seatList, reload }: SeatList1
     chosenAbroad = {
       ...chosenAbroad,
       PolicyId: seat.PolicyId,
-      FlightCode: cheapest.FlightCode ?? seat.FlightNo,
+      FlightCode: cheapest.FlightCode || seat.FlightNo,
       DepartAirportCode: cheapest.FlightList?.[0]?.DepartAirportCode,
       ArriveAirportCode: cheapest.FlightList?.at(-1)?.ArriveAirportCode,
     }

@@ -98,14 +98,14 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
       state.checkLastArrTime = arrivalIn(times, kit.isOwn('arrival') ? state.checkLastArrTime : undefined) ?? state.checkLastArrTime
     }
 
-    const price = Number((kit.isInternational ? found.Inclusive : found.SalesPrice) ?? order.unitPrice)
+    const price = Number(kit.isInternational ? found.Inclusive : found.SalesPrice) || order.unitPrice
     // He knows what the better room costs.
     steps.quoted(price, isSilent || toFen(price) === toFen(order.upgrade?.SalesPrice ?? order.unitPrice))
   }
 
   function onRefused(reply: Envelope) {
     const message = messageOf(reply) ?? ''
-    const code = reply.Code ?? reply.code
+    const code = reply.Code || reply.code
     if (code === couponRefused) dropCoupon(message, '确定')
     else if (code === priceExpired) steps.expired(message)
     else order.giveUp(message, '确定')

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { filled } from '@/common/endpoint'
 import { GetTrainOrderSubmit, GetTrainOrderSubmitForCommonlyUsed, GetTrainTransferOrderSubmit } from '@/common/endpoints/train/booking'
 import { type Booker, type DirectRequest, insuranceShowTypes, type TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
 import { inform, Toast } from '@/common/feedback'
@@ -69,8 +70,9 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
   function takeOftenUsed({ TrainInfo, CommonlyUsedErrorMsg }: TrainBookingInfo) {
     order.isSellOut = !!CommonlyUsedErrorMsg
     Toast(CommonlyUsedErrorMsg)
-    if (!TrainInfo) return
-    const { SeatMsg: SeatName, SeatCode, DepStationQuanPin: DepCode, ArrStationQuanPin: ArrCode } = TrainInfo
+    const train = filled(TrainInfo)
+    if (!train) return
+    const { SeatMsg: SeatName, SeatCode, DepStationQuanPin: DepCode, ArrStationQuanPin: ArrCode } = train
     Object.assign(order.legs[0], { SeatName, SeatCode, DepCode, ArrCode })
   }
 
@@ -82,7 +84,7 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
       const isPreselected = mayDecline && insurance.InsuranceShowType === insuranceShowTypes.preselected
       return { ...insurance, disabled, isChecked: disabled || isPreselected }
     })
-    order.topspeedTicketInfo = (mayDecline && TopspeedTicketInfo) || undefined
+    order.topspeedTicketInfo = mayDecline ? filled(TopspeedTicketInfo) : undefined
     order.contactName = ContactName ?? ''
     order.contactPhone ||= ContactPhone ?? ''
   }

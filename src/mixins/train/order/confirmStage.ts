@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { filled } from '@/common/endpoint'
 import type { TrainConfirmInfo } from '@/common/endpoints/train/bookingTypes'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
@@ -44,7 +45,7 @@ export function confirmStageMixin(order: TrainOrder, seats: SeatMap) {
   }
 
   const texts = computed((): TrainConfirmInfo => {
-    const info = (order.trainIsTransfer ? order.trains[seats.checkTripVal] : order.submitInfoData)?.TrainConfirmInfo ?? usualTexts
+    const info = filled((order.trainIsTransfer ? order.trains[seats.checkTripVal] : order.submitInfoData)?.TrainConfirmInfo) ?? usualTexts
     const [first, second] = order.heads.map(({ seatName }) => seatName)
     if (seats.hasSeatMap || !first || !second || first === second) return info
     return { ...info, TrainConfirmTitle: info.TrainConfirmTitle?.replace(first, () => `${first}和${second}`) }

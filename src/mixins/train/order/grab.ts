@@ -30,7 +30,7 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     if (!grab.IsGrabOrder) return
     state.isSpeedFixed &&= !!order.speedPackage
     takePackage(order.speedPackage ?? sliderRate.value[0])
-    grab.GradDeadline = order.submitInfoData.GradDeadlines?.[0]?.GradDeadline ?? grab.GradDeadline
+    grab.GradDeadline = (order.submitInfoData.GradDeadlines?.[0] ?? grab).GradDeadline
     main.TrainNo = String(order.headerDetail.TrainNo)
     tellUnsupported([main])
     regroup()

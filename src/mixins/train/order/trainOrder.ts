@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
+import { filled } from '@/common/endpoint'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import type {
   DirectRequest,
@@ -100,7 +101,7 @@ export function trainOrderMixin() {
   /** As the booking information tells of the legs. */
   const trains = computed((): OrderTrain[] => {
     const { TrainInfo, TrainInfoList } = state.submitInfoData
-    return TrainInfoList ?? (TrainInfo ? [TrainInfo] : [])
+    return filled(TrainInfoList) ?? (TrainInfo ? [TrainInfo] : [])
   })
 
   return reactive({

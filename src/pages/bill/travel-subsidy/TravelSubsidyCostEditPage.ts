@@ -77,7 +77,7 @@ export function TravelSubsidyCostEditPage() {
     take(cost) {
       state.source = cost.SourceType
       state.records = state.savedRecords = cost[kind.value.records] ?? []
-      editor.CostSource = cost.CostSource ?? editor.CostSource
+      editor.CostSource = cost.CostSource || editor.CostSource
     },
     check: () => passes(state.records.length, kind.value.missing)
       && passes(category.value || !ofKind.value.length, noCategory, '费用类别')

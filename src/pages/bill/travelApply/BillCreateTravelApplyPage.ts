@@ -93,7 +93,7 @@ export function BillCreateTravelApplyPage() {
     const params = {
       travelInfos: travels.map(asEstimated),
       travelPassengers: [
-        ...MemberInfo ? [{ passengerName: MemberInfo.CustomerName ?? MemberInfo.MemberName, customerId: MemberInfo.MemberId }] : [],
+        ...MemberInfo ? [{ passengerName: MemberInfo.CustomerName || MemberInfo.MemberName, customerId: MemberInfo.MemberId }] : [],
         ...companions.peerList.value.map(({ PeerName, PeerId }) => ({ passengerName: PeerName, customerId: PeerId })),
       ],
       includeHotel: state.includeHotel,

@@ -57,7 +57,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     state.bedLike ??= found.SpecialOptionList?.[0]
     offeredAt = currentTime()
     state.arrival = arrivalIn(found.LastArrivalDateTimeList, kit.isOwn('arrival') ? state.arrival : undefined) ?? state.arrival
-    const quoted = Number(found.SalesPrice ?? stay.unitPrice)
+    const quoted = Number(found.SalesPrice || stay.unitPrice)
     price.quoted(quoted, toFen(quoted) === toFen(stay.unitPrice))
   }
 

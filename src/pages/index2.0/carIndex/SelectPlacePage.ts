@@ -61,7 +61,7 @@ export function SelectPlacePage() {
     const found = await lookUp(location)
     if (!found || currentPage() !== page) return
     if (!found.IsGreenArea) {
-      confirmSelectPlace(found.Regeocode?.Location ?? location, locationName)
+      confirmSelectPlace(found.Regeocode?.Location || location, locationName)
       return wakeHome()
     }
     store.locationInfo = found

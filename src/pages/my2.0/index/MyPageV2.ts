@@ -63,8 +63,8 @@ export function MyPageV2() {
     points: points.summary,
     coupons,
     cashback,
-    name: computed(() => my.customer.value?.CustomerInfo?.Name ?? shownSettings.value.MemberName),
-    companyName: computed(() => my.customer.value?.CustomerInfo?.CompanyName ?? shownSettings.value.CompanyName),
+    name: computed(() => my.customer.value?.CustomerInfo?.Name || shownSettings.value.MemberName),
+    companyName: computed(() => my.customer.value?.CustomerInfo?.CompanyName || shownSettings.value.CompanyName),
     offenUsedIcons: menuOf(['cylk', 'czjd', 'cfhb', 'cccc', 'cymdd']),
     allIcons,
   })

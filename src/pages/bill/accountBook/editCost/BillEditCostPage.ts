@@ -11,7 +11,7 @@ export function BillEditCostPage() {
     module: classicCosts,
     loadsCategories: true,
     beside: costCenter.load,
-    take: cost => void (editor.CostSource = cost.CostSource ?? editor.CostSource),
+    take: cost => void (editor.CostSource = cost.CostSource || editor.CostSource),
     check: () => passes(editor.PayAmount, '请输入金额', '金额')
       && passes(editor.CostType, noCategory, '费用类别')
       && passes(editor.PayDate, '请选择支付日期', '支付日期')

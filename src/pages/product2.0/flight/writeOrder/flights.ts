@@ -26,7 +26,7 @@ export function flightsMixin(kit: OrderFormKit, order: FlightOrder) {
 
   const headerDetail = computed(() => {
     const [depart, back] = order.legs.map(({ flight }, index) => {
-      const departs = flight?.DepartTime ?? state.searchedDays[index]
+      const departs = flight?.DepartTime || state.searchedDays[index]
       return {
         date: dateHelper.formatDateTime(departs, 'MM月DD日'),
         week: dateHelper.getWeek(departs, dateHelper.initCurrentTime()),

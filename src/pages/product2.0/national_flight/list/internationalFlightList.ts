@@ -7,6 +7,7 @@ import {
   type InternationalOffer,
   type OptionList,
 } from '@/common/endpoints/flight/internationalList'
+import { filled } from '@/common/endpoint'
 import type { FilterId } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
@@ -76,7 +77,7 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     requestParam.departAirportCode = requestParam.arriveAirportCode = ''
     state.cityNames = [told.departCityName, told.arriveCityName]
     // Where a choice has left no flight, the lists by which to change it may not come.
-    if (goFlightFilter || flightSearchList?.length) {
+    if (filled(goFlightFilter) || flightSearchList?.length) {
       state.screenList = { goFilter: goFlightFilter ?? {}, backFilter: (isRoundTrip && backFlightFilter) || {} }
       adopt({ goFilter: markedIn(state.screenList.goFilter), backFilter: markedIn(state.screenList.backFilter) })
     }

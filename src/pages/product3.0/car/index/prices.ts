@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { pageTimers } from '@/kit/timers'
+import { filled } from '@/common/endpoint'
 import { type CarStandard, type CarTypeGroup, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
@@ -122,7 +123,7 @@ export function prices(trip: Trip, host: PricesHost) {
 
   const takeVerdict = (verdict: CarStandard) => void (state.validTravelStandardData = {
     ...verdict,
-    UseTypeInfo: verdict.UseTypeInfo ?? state.validTravelStandardData.UseTypeInfo,
+    UseTypeInfo: filled(verdict.UseTypeInfo) ?? state.validTravelStandardData.UseTypeInfo,
   })
 
   function showErrorMsg(verdict: CarStandard) {

@@ -78,7 +78,7 @@ export function HotelDetail3Page() {
     if (!isPrivilegeStaffs) void checkPrivilegeStaff()
     loginInit()
     const { fullStart: ArrivalDate, fullEnd: DepartureDate } = rooms.hotelShowDate
-    const CityName = detailData.value.City?.Name ?? getHotelSearch().CityName
+    const CityName = detailData.value.City?.Name || getHotelSearch().CityName
     const reply = await askForMember(GetHotelLastOrderCustomerInfo, { HotelId, ArrivalDate, DepartureDate, ExternalId, CityName })
     if (GetResultState(reply)) lastGuests = reply!.Data?.LastOrderCustomers ?? []
   }

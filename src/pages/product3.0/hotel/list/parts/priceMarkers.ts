@@ -1,7 +1,8 @@
+import { filled } from '@/common/endpoint'
 import type { HotelRow } from '@/common/hotel/types'
 import { distanceBetween, type LngLat } from '@/components/map/engine'
 
-export const pointOf = ({ AMapGeo }: HotelRow): LngLat | undefined => AMapGeo && [AMapGeo.Lon, AMapGeo.Lat]
+export const pointOf = ({ AMapGeo }: HotelRow): LngLat | undefined => AMapGeo && filled([AMapGeo.Lon, AMapGeo.Lat])
 
 /** The price markers. `focused` lists the ids of the hotels focused so far, the current one last. */
 export function priceMarkers(hotels: HotelRow[], focused: number[]) {
