@@ -16,6 +16,16 @@ const readOnce = {
   message: 'This reads the store once: write computed(() => …).',
 }
 
+/** A service's fields begin with a capital. A flag that is false may have been told. */
+const isField = '.name=/^(?!Is|Has|NaN)[A-Z][a-z]/'
+const field = side => `:matches(${['', '.property', '.expression.property'].map(at => `[${side}${at}${isField}]`).join()})`
+
+/** Some services write every field of a record, and what they lack as an empty text, list or record, which "??" takes for told. */
+const eitherField = {
+  selector: `LogicalExpression[operator="??"]${field('left')}:matches(${field('right')}, [right.type="ConditionalExpression"])`,
+  message: 'The first may come empty beside the other: write "||", or "filled(…) ??" for a list or record.',
+}
+
 export default defineConfig(
   { ignores: ['dist/', '.cache/', 'android/', 'ios/', 'test-results/', 'src/components.d.ts'] },
   ts.configs.recommended,
@@ -39,9 +49,9 @@ export default defineConfig(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    rules: { 'no-restricted-syntax': ['error', fromRoot], 'vue/no-restricted-syntax': ['error', fromRoot] },
+    rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField], 'vue/no-restricted-syntax': ['error', fromRoot, eitherField] },
   },
-  { files: ['src/**/*.vue'], rules: { 'no-restricted-syntax': ['error', fromRoot, readOnce] } },
+  { files: ['src/**/*.vue'], rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField, readOnce] } },
   {
     // A day or a time that a page reckons by itself is that of the phone's zone, and wrong wherever that is not China's.
     files: ['src/**/*.{ts,vue}'],
