@@ -17,7 +17,9 @@ export const bookedTripsOf = memberPart((): LastTrip[] => [])
 export const lastTripOf = (world: World, member: Member, isBusiness?: boolean) =>
   bookedTripsOf(world, member).find(trip => trip.isBusiness === (isBusiness ?? trip.isBusiness))
 
-/** Before his first train it is the member himself. */
+/** Before his first train it is the member himself. Whether he may still book for them is another question. */
 export const lastTravellersOf = (world: World, member: Member, isBusiness: boolean): LastTrainTraveller[] =>
-  (lastTripOf(world, member, isBusiness)?.travellers ?? [selfOf(world, member, isBusiness)])
-    .map(traveller => ({ ...asPassenger(traveller), IdentityList: traveller.IdentityInfos }))
+  (lastTripOf(world, member, isBusiness)?.travellers ?? [selfOf(world, member, isBusiness)]).map((traveller) => {
+    const { Usable, ...record } = asPassenger(traveller)
+    return { ...record, IdentityList: traveller.IdentityInfos }
+  })

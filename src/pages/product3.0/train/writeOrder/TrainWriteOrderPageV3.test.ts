@@ -317,6 +317,13 @@ describe('a direct train', () => {
     expect(page.kit.travellers).toMatchObject([{ Usable: true, Message: '' }])
   })
 
+  test('the traveller of the last train is asked about, too: the member may no longer book for him', async () => {
+    const { Id } = travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === '陈一鸣')!
+    service.answerNext(VerifyReservationPermissions.address, ok({ SelectPassengerStuffList: [{ Id, Usable: false, Message: '无权为其预订' }] }))
+    await open(ticket('G2'))
+    await stopsWith('陈一鸣无权为其预订')
+  })
+
   test('a traveller who fails without a text does not hide the next one', () => {
     const traveller = { Id: 1, Name: '甲', CustomerName: '甲' }
     expect(refusalOf([traveller], true)).toBeUndefined()

@@ -110,12 +110,7 @@ export function TrainWriteOrderPageV3() {
     wasChangingTicket = false
     grab.initGrab()
     if (kit.isCanUseCoupon) void kit.getCouponDetail()
-    if (order.passengerList.length) checkTravellers()
-  }
-
-  function checkTravellers() {
-    standard.validataStandard()
-    if (order.is12306Account) void rail.Check12306Passenger()
+    if (order.passengerList.length) kit.passengerChangeValidate(false)
   }
 
   onShow(() => {
@@ -125,9 +120,7 @@ export function TrainWriteOrderPageV3() {
   })
 
   function judge(hasChanged: boolean) {
-    if (!hasChanged) return
-    if (kit.isTravelBussiness) kit.passengerChangeValidate()
-    else checkTravellers()
+    if (hasChanged) kit.passengerChangeValidate(!!kit.isTravelBussiness)
   }
 
   function addPassenger() {
