@@ -1,17 +1,18 @@
-import type { Endpoint, Reply } from '@/common/endpoint'
-import { flightOrderDetailV3 } from '@/common/endpoints/flight/order'
-import { hotelOrderDetailForApp } from '@/common/endpoints/hotel/orderDetail'
-import type { OrderData, OrderDetailParams } from '@/common/endpoints/orders/detail'
+import type { Endpoint } from '@/common/endpoint'
+import { GetFlightOrderDetailV2 } from '@/common/endpoints/flight/order'
+import { GetHotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
+import type { OrderFields } from '@/common/endpoints/orders/detail'
 import type { PayableKey } from '@/common/endpoints/payment/pay'
-import { trainOrderInfo } from '@/common/endpoints/train/order'
+import { GetTrainOrderDetailV2 } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 
 const { hotel, flight, train } = productTypeConfig
-const details: Partial<Record<number, Endpoint<OrderDetailParams, Reply<OrderData>>>> = {
-  [hotel]: hotelOrderDetailForApp,
-  [flight]: flightOrderDetailV3,
-  [train]: trainOrderInfo,
+/** The newest details are those of orders at home only. */
+const details: Partial<Record<number, Endpoint<{ SerialNo: string }, OrderFields>>> = {
+  [hotel]: GetHotelOrderInfo,
+  [flight]: GetFlightOrderDetailV2,
+  [train]: GetTrainOrderDetailV2,
 }
 const payButton = 100
 
@@ -21,6 +22,6 @@ const payButton = 100
  */
 export async function isStillDue({ SerialNo = '', ProductType, AdditionalValueAddedProductType }: PayableKey, isChange: boolean) {
   const detail = isChange || AdditionalValueAddedProductType ? undefined : details[Number(ProductType)]
-  const reply = detail && await ask(detail, { OrderSerialNo: SerialNo })
-  return !GetResultState(reply) || !!reply?.Data.ButtonList?.some(({ Type }) => Number(Type) === payButton)
+  const reply = detail && await ask(detail, { SerialNo })
+  return !GetResultState(reply) || !!reply?.ButtonList?.some(({ Type }) => Number(Type) === payButton)
 }
