@@ -40,7 +40,8 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
         ...applications.tripParams(),
         IsInternational: booking.isInternational,
         SelectPassengers: travellers,
-        ExternalIds: applications.applicationIds,
+        // That under which the search was begun may still be looked up.
+        ExternalIds: applications.isLoadedExternalOrder ? applications.applicationIds : [applications.processInstanceId].filter(Boolean),
         ...booking.generation.bindsApplications && { ExternalOrderRelationList: travellers.map(relationOf) },
       },
       onSuccess: ({ Data }) =>

@@ -14,7 +14,7 @@ import {
   GetLastFlightOrderCustomer,
 } from '@/common/endpoints/flight/orderForm'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { type PassengerRecord, VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { pick } from '@/common/utils/pick'
@@ -344,6 +344,8 @@ describe('on business', () => {
     leaveSettings({ ProcessInstanceId: 'SQ20260001' })
     await open(seat('CA1520', 'V'))
     expect(service.calls(GetExternalOrderInfos.address)[0]!.body).toMatchObject({ OrgCity: '上海', DstCity: '北京', IsInternational: false })
+    // The traveller of the last flight is asked about before it is known whether it fits.
+    expect(service.calls(VerifyReservationPermissions.address)[0]!.body).toMatchObject({ ExternalIds: ['SQ20260001'] })
     await answer('行程不符')
     expect(page.kit.isOpen()).toBe(false)
   })
