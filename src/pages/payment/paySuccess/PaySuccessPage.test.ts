@@ -66,12 +66,15 @@ test('the address alone tells no payment: it may come from one that was given up
   expect((await open('H20260003', 1)).isPaid).toBe(false)
 })
 
-test('a sum that the service still names is not due once the order itself offers no payment', async () => {
-  for (const [no, isPaid] of [['H20260001', true], ['H20260003', false]] as const) {
-    service.answerNext(GetOrderPayInfo.address, okFields({ PayInfo: {} }))
-    service.answerNext(GetOrderInfoAfterPayment.address, okFields({}))
-    expect((await open(no, 1)).isPaid).toBe(isPaid)
-  }
+test.each([
+  ['is paid, when it offers no payment before its time is over', 'H20260001', '10:05', undefined],
+  ['may be cancelled, when it offers none after it', 'H20260001', '09:59', '支付结果请查看订单'],
+  ['is unpaid, when it still offers payment', 'H20260003', '10:05', '款项尚未到账'],
+])('an order whose sum the service still names %s', async (_, no, time, failure) => {
+  service.answerNext(GetOrderPayInfo.address, okFields({ PayInfo: { Time: `2026-03-16 ${time}:00`, SystemTime: '2026-03-16 10:00:00' } }))
+  service.answerNext(GetOrderInfoAfterPayment.address, okFields({}))
+  const page = await open(no, 1)
+  expect([page.isPaid, page.failure]).toEqual([!failure, failure])
 })
 
 test('nor does the receipt of a ticket tell of its change or faster grab, which may have been given up', async () => {

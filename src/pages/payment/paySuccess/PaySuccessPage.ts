@@ -9,6 +9,7 @@ import { productTypeConfig } from '@/common/products'
 import { $request, ask, GetResultState } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
+import { msUntil } from '@/mixins/orders/countdown'
 import { goHome } from '@/mixins/orders/home'
 import { invoiceDetailPage, invoiceFee, justPaid, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
 import { payInfoRequest } from '@/mixins/payment/payInfo'
@@ -51,7 +52,10 @@ export function PaySuccessPage() {
     const request = await payInfoRequest(SerialNo, { ...query, productType: ProductType, CreateOrder: CreateOrderPay })
     const due = await ask(GetOrderPayInfo, request)
     if (!due) throw null
-    if (GetResultState(due) && await isStillDue(request, isChange === 'true')) throw { Msg: '款项尚未到账' }
+    if (!GetResultState(due)) return
+    if (await isStillDue(request, isChange === 'true')) throw { Msg: '款项尚未到账' }
+    // Once its time is over, an order that offers no payment may as well be cancelled.
+    if (!(msUntil(due.PayInfo.Time, due.PayInfo.SystemTime) > 0)) throw { Msg: '支付结果请查看订单' }
   }
 
   async function readReceipt(): Promise<PaidOrder> {
