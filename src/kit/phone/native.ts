@@ -7,9 +7,9 @@ import { Geolocation } from '@capacitor/geolocation'
 import { Network } from '@capacitor/network'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { watch } from 'vue'
-import { showModal } from '../dialogs'
+import { dialogs, showModal } from '../dialogs'
 import { abortable, carrier } from '../http'
-import { navigateBack, pages, pressBack } from '../page'
+import { currentPage, navigateBack, pages, pressBack } from '../page'
 import { type AppSwitch, payInAlipay } from './alipay'
 import { browserPhone } from './browser'
 import type { Phone, PhonePermission } from './types'
@@ -64,8 +64,9 @@ export const nativePhone: Phone = {
   system: isIos ? 'iOS' : 'Android',
   networkType: async () => (await Network.getStatus()).connectionType,
   networkBack: () => new Promise((resolve) => {
-    const listener = Network.addListener('networkStatusChange', async ({ connected }) => {
-      if (!connected) return
+    // Where Android's own test of the network is blocked, as often in China, it never counts as connected.
+    const listener = Network.addListener('networkStatusChange', async ({ connectionType }) => {
+      if (connectionType === 'none') return
       resolve()
       await (await listener).remove()
     })
@@ -80,7 +81,8 @@ export const nativePhone: Phone = {
     })
     return { latitude, longitude, type: 'wgs84' }
   },
-  makeCall: phoneNumber => openAddress(`tel:${phoneNumber}`),
+  // iOS knows no address with a space.
+  makeCall: phoneNumber => openAddress(`tel:${phoneNumber.replace(/\s/g, '')}`),
   copy: text => Clipboard.write({ string: text }),
   async pickImages(source, count) {
     const { confirm: isCamera, cancel: isAlbum } = source === 'both'
@@ -88,8 +90,9 @@ export const nativePhone: Phone = {
       : { confirm: source === 'camera', cancel: source === 'album' }
     if (!isCamera && !isAlbum) return []
     try {
-      const photos = isCamera
-        ? [await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri })]
+      // Of an album, Android takes a limit of one for none.
+      const photos = isCamera || count === 1
+        ? [await Camera.getPhoto({ source: isCamera ? CameraSource.Camera : CameraSource.Photos, resultType: CameraResultType.Uri })]
         : (await Camera.pickImages({ limit: count })).photos
       return await Promise.all(photos.slice(0, count).map(async ({ webPath, format }, index) => {
         const picture = await (await fetch(webPath!)).blob()
@@ -97,8 +100,14 @@ export const nativePhone: Phone = {
       }))
     }
     catch (error) {
-      if ((error as Error).message.includes('cancelled')) return []
-      throw error
+      const { message } = error as Error
+      if (message.includes('cancelled')) return []
+      if (!message.startsWith('User denied')) throw error
+      // iOS asks only once. From then on the user can allow it in the settings alone.
+      const content = `${isCamera ? '相机' : '相册'}权限未开启，是否前往设置页面开启？`
+      const { confirm } = await showModal({ title: '提示', content, showCancel: true })
+      if (confirm) await nativePhone.openAppSettings()
+      return []
     }
   },
   pickVideo: browserPhone.pickVideo,
@@ -148,8 +157,13 @@ export const nativePhone: Phone = {
 export function startNative() {
   watch(() => pages.some(page => page.isLoaded), isDrawn => isDrawn && SplashScreen.hide(), { immediate: true })
 
-  // With no page below, "back" sends the app to the background.
-  void App.addListener('backButton', () => pressBack(pages.length > 1 ? navigateBack : App.minimizeApp))
+  void App.addListener('backButton', () => {
+    const isInWebView = currentPage()?.hasWebView && frames.length && !dialogs.modals.length
+    // What lies open there closes first, and only the history knows of it.
+    if (isInWebView && pages.length > 1) history.back()
+    // With no page below, "back" sends the app to the background.
+    else void pressBack(pages.length > 1 ? navigateBack : App.minimizeApp)
+  })
 
   carrier.fetch = abortable(carrier.fetch)
 }
