@@ -7,7 +7,7 @@ import CarHailing from './CarHailing.vue'
 import { loadWeChat } from './device'
 
 startErrorReports()
-// Appointments are made in the service's time, and the app's own question may not be answered yet.
-void Post(GetSystemTime, {}, { isSilent: true }).then(reply => reply?.Now && setClock(reply.Now))
 loadWeChat()
 startWebPage(CarHailing)
+// Appointments are made in the service's time, and the app's own question may not be answered yet.
+void Post(GetSystemTime, {}, { isSilent: true }).then(reply => reply?.Now && setClock(reply.Now))
