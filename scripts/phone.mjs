@@ -57,6 +57,8 @@ else {
     'android/app/src/main/AndroidManifest.xml',
     // A backup would take the sign-in along.
     [/(?<=android:allowBackup=)"true"/, '"false"'],
+    // An uploaded video passes through the memory.
+    [/<application(?! android:largeHeap)/, '$& android:largeHeap="true"'],
     // The keyboard shortens the page, so that a form's submit bar stands above it.
     [/<activity(?! android:windowSoft)/, '$& android:windowSoftInputMode="adjustResize"'],
   )
