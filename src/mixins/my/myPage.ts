@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow } from '@/kit/page'
+import { dateHelper } from '@/common/calendar/date'
 import { inChannel } from '@/common/channels'
 import { type CustomerData, GetCustomerIndexInfo } from '@/common/endpoints/member/profile'
 import { succeeded } from '@/common/refusals'
@@ -27,7 +28,9 @@ export function myPageMixin({ isNewest = false, loadFigures, resetFigures }: Gen
   const popups = reactive({ zhye: false, ysed: false, monthlyCost: false })
 
   const signedIn = () => GetSettings().MemberInfo?.MemberId
+  const thisMonth = () => dateHelper.getCurrentTime('YYYY-MM')
   let shownMember = signedIn()
+  let shownMonth = thisMonth()
 
   function init() {
     if (shownMember !== signedIn()) {
@@ -35,11 +38,12 @@ export function myPageMixin({ isNewest = false, loadFigures, resetFigures }: Gen
       resetFigures?.()
     }
     shownMember = signedIn()
+    shownMonth = thisMonth()
     return Promise.all([customer.load(), bindings.load(), loadFigures?.()])
   }
   onLoad(init)
-  // A switch whose news has not come, or a sign-out, must not leave the other account's figures standing.
-  onShow(() => shownMember !== signedIn() && init())
+  // A switch whose news has not come, or a sign-out, must not leave the other account's figures standing, nor a new month the last one's.
+  onShow(() => (shownMember !== signedIn() || shownMonth !== thisMonth()) && init())
   if (isNewest) onEvent('refershData', init)
 
   async function checkItem(key: EntryKey) {

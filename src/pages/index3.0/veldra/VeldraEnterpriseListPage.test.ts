@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
+import { setClock } from '@/common/clock'
 import { getVeldraRewardEnterpriseByMonthApi } from '@/common/endpoints/enterprise/rewards'
 import { refuse, startService } from '../../../../service/testing'
 import { VeldraEnterpriseListPage } from './VeldraEnterpriseListPage'
@@ -14,6 +15,18 @@ beforeEach(() => {
   service.signIn('owner')
 })
 afterEach(() => void vi.useRealTimers())
+
+test('the month that begins while the page is open takes the place of the last one, but not of a picked one', async () => {
+  const page = openPage(VeldraEnterpriseListPage)
+  await page.fire('load')
+  setClock('2026-07-01 00:00:05')
+  await vi.waitFor(() => expect(service.calls(address)).toHaveLength(2))
+  await page.pickMonth('2026-05')
+  setClock('2026-08-01 00:00:05')
+  await Promise.resolve()
+  expect(page.date).toBe('2026-05')
+  expect(service.calls(address).map(({ body }) => [body.year, body.month])).toEqual([[2026, 6], [2026, 7], ['2026', '05']])
+})
 
 test('a month lists all its enterprises, and a picked month replaces them', async () => {
   const page = openPage(VeldraEnterpriseListPage)

@@ -11,7 +11,7 @@ const pageSize = 10
 /** The enterprises that an owner or a salesman has opened in a month. */
 export function VeldraEnterpriseListPage() {
   const { picked } = toRefs(asLeft({ picked: '' }))
-  const { date, period } = rewardMonth(picked)
+  const { date, period } = rewardMonth(picked, loadMonth)
 
   const { list, reload, ...more } = pageListMixin('saleEnterpriseId', async (pageIndex) => {
     const { data } = await $request({ apiName: getVeldraRewardEnterpriseByMonthApi, params: { ...period(), pageIndex, pageSize } })
@@ -20,11 +20,15 @@ export function VeldraEnterpriseListPage() {
   })
   onLoad(reload)
 
+  function loadMonth() {
+    list.clear()
+    return reload()
+  }
+
   function pickMonth(month: string) {
     picked.value = month
     scrollPageTo(0)
-    list.clear()
-    return reload()
+    return loadMonth()
   }
 
   return reactive({ ...more, list, date, totalCount: computed(() => list.pageIndex ? list.answer!.total : '--'), pickMonth })

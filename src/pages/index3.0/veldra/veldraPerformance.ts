@@ -18,7 +18,7 @@ export function veldraPerformance() {
   const home = useHomeStore()
   const store = useTempVeldraStore()
   const { picked } = toRefs(asLeft({ picked: '' }, 'rewardMonth'))
-  const { date, period } = rewardMonth(picked)
+  const { date, period } = rewardMonth(picked, loadMonth)
 
   const records = pagedList<VeldraRewardRecord>(record => record, async (pageIndex) => {
     const { data } = await $request({ apiName: pageVeldraRewardRecordByMonthApi, params: { ...period(), pageIndex, pageSize: 10 } })

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { openPage } from '@/kit/page'
+import { setClock } from '@/common/clock'
 import { getConsumptionDetails } from '@/common/endpoints/member/budget'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/profile'
 import { globalData } from '@/common/globalData'
 import { refuse, startService } from '../../../../service/testing'
 import { MyIndexPage, MyPage } from './olderMyPages'
@@ -32,4 +34,22 @@ test('December is followed by January; a refused budget says why', async () => {
   expect([page.popups.ysed, page.budget.info.failure]).toEqual([true, '预算服务维护中'])
   await page.budget.getBudgetData()
   expect(page.budget.info).toMatchObject({ value: { budgetAmount: 8000 }, failure: undefined })
+})
+
+test('a page that stays open until the new year shows January', async () => {
+  const page = openPage(MyIndexPage)
+  await page.fire('load')
+  await page.fire('show')
+  const arrive = service.slow(getConsumptionDetails.address)
+  service.world.clock.set('2027-01-01 00:00:05')
+  setClock('2027-01-01 00:00:05')
+  const shown = page.fire('show')
+  expect([page.budget.budgetTypes[0], page.budget.info.value]).toEqual([{ title: '本月预算', year: 2027, month: 1 }, undefined])
+  arrive()
+  await shown
+  const months = service.calls(getConsumptionDetails.address).map(({ url }) => /year=\d+&month=\d+/.exec(url)?.[0])
+  expect(months).toEqual(['year=2026&month=12', 'year=2027&month=1'])
+  expect(service.calls(GetCustomerIndexInfo.address)).toHaveLength(2)
+  await page.fire('show')
+  expect(service.calls(GetCustomerIndexInfo.address)).toHaveLength(2)
 })
