@@ -63,11 +63,11 @@ export const totalOf = (days: SubsidyDayRecord[], discount: number) => toCents(s
 
 const monthAgo = (world: World, months: number) => world.clock.now().subtract(months, 'month').format('YYYY-MM')
 
-/** The first day comes from a booked trip. */
+/** The first day comes from a booked trip. On the first of this month the second is still to come. */
 const someDays = (world: World, month: string) => [
   { ...newDay(world, `${month}-01`, '北京'), canDelete: 0 },
   newDay(world, `${month}-02`, '杭州', reportItems[1], '1,2'),
-]
+].filter(({ subsidyDate = '' }) => subsidyDate <= world.clock.now().format('YYYY-MM-DD'))
 
 fixedBills('subsidyReports', (fix, world) => {
   const { now, level } = fixing(world)
