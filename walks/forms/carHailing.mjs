@@ -1,3 +1,4 @@
+import { dayIn } from '../clock.mjs'
 import { same } from '../compare.mjs'
 import { clean, controlsIn, labelOf, textOf } from '../page.mjs'
 import { finishRides } from './carLine.mjs'
@@ -41,7 +42,7 @@ function openWithRide(random, { changeSettings, GetSettings }) {
   const city = { CityName: '上海', CityCode: '321' }
   const carInfo = {
     startPlaceInfo: placeFrom(starts)(), endPlaceInfo: placeFrom(ends)(), startPlaceCityInfo: city, endPlaceCityInfo: city,
-    carUseTimeInfo: { timeVal: random.is(0.3) ? '2026-03-17 09:30' : '' },
+    carUseTimeInfo: { timeVal: random.is(0.3) ? `${dayIn(1)} 09:30` : '' },
   }
   const way = random.is(0.3) ? { carInfo } : { picksPlaces: random.is(0.8) }
   changeSettings({ ride: { MemberId, tcCarParams: handed, ...way } })

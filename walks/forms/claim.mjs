@@ -9,6 +9,7 @@ const fitsNothing = /￥(?!(88|42\.6|760|73|95|640) )[\d.]+ .*\d{4}-\d\d|(2025-|
 /** A claim for the costs of a trip, in the newer expense module. */
 export default {
   member: ['traveller'],
+  isInMarch: true,
   // With costs that fit their application.
   open: ['/pages/expenseControl/costList', /^选择$/, /^选择￥(760|73)的/, /^选择￥(42\.6|88)的/, /^创建报销单/, /^差旅报销单$/],
   page: 'pages/expenseControl/CreateReimbursementBill',

@@ -5,7 +5,7 @@ import cost from './cost.mjs'
 export default {
   ...cost,
   member: ['traveller'],
-  open: ['/pages/scgy/list', /^批量生成费用$/, /^2026年3月\d日 ￥/, /^生成费用/],
+  open: ['/pages/scgy/list', /^批量生成费用$/, /^\d+年\d+月\d+日 ￥/, /^生成费用/],
   page: 'pages/bill/travel-subsidy/edit-cost',
   taps: [[3, /日期|费用类别|选择里程/]],
   // From the list of costs he may have opened another one.
