@@ -88,12 +88,13 @@ export function browserAddressBar(): AddressBar {
   /** A page that is about to go takes no move along, but its goal: the next start of the app gets there. */
   let leaving: Promise<unknown> | undefined
   let stay = () => {}
-  addEventListener('beforeunload', () => {
+  function leave() {
     leaving = new Promise<void>((resolve) => {
       stay = resolve
       setTimeout(resolve, 2000)
     })
-  })
+  }
+  addEventListener('beforeunload', leave)
   // A phone number and another app's address leave the page open, though the browser says the same of them.
   for (const touch of ['pointerdown', 'keydown']) addEventListener(touch, () => stay(), true)
 
@@ -199,13 +200,18 @@ export function browserAddressBar(): AddressBar {
       if (isHeld && !isSpare() && read().length === 1) write('pushState', read(), true)
       if (!isHeld) await leaveSpare()
     }),
-    reload: () => later(() => location.reload()),
+    reload: () => later(() => {
+      // An iPhone does not tell that the page is about to go.
+      leave()
+      location.reload()
+    }),
     forget: name => later(() => {
       const kept = location.search.slice(1).split('&').filter(pair => pair && !pair.startsWith(`${name}=`)).join('&')
       history.replaceState(history.state, '', `${location.pathname}${kept && `?${kept}`}${location.hash}`)
     }),
     leaveFor: address => later(() => {
       keepItem(leftItem, { hash: location.hash, state: history.state })
+      leave()
       location.replace(address)
     }),
     onUserMove(follow) {
