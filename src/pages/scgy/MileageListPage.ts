@@ -54,8 +54,11 @@ export function MileageListPage() {
   async function copyPrintLink() {
     let isCopied = false
     const isDone = await submit(async () => {
-      const { data: link } = await $request({ apiName: SaveMileageOrder, params: { mileageIds: records.ids.value.map(Number) } })
-      isCopied = !!link && await phone.copy(link).then(() => true, () => false)
+      const asked = $request({ apiName: SaveMileageOrder, params: { mileageIds: records.ids.value.map(Number) } })
+      const link = asked.then(({ data }) => data || Promise.reject(new Error('There is no link')))
+      const copied = Promise.all([link, phone.copy(link)]).then(() => true, () => false)
+      await asked
+      isCopied = await copied
     })
     if (!isDone) return
     if (!isCopied) return Toast('复制失败')
