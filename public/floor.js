@@ -39,6 +39,14 @@
     },
   })
 
+  /* An iPhone counts its browser's own bars among 100vh, and would cover the foot of each page with them. */
+  if (!CSS.supports('height', '1dvh')) {
+    var root = document.documentElement
+    var measure = function () { root.style.setProperty('--view-height', root.clientHeight + 'px') }
+    addEventListener('resize', measure)
+    measure()
+  }
+
   if (!('inert' in HTMLElement.prototype)) {
     Object.defineProperty(HTMLElement.prototype, 'inert', {
       get: function () { return this.hasAttribute('inert') },
