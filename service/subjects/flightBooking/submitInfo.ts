@@ -19,12 +19,10 @@ const mostOf = ({ seatsLeft }: Offer) => Math.min(mostTravellers, seatsLeft)
 /** By whether it was a business trip. */
 export const lastFlightsOf = memberPart(() => new Map<boolean, { travellers: Traveller[], phone: string }>())
 
-/** Before his first flight it is the member himself. Whether he may still book for them is another question. */
+/** Before his first flight it is the member himself. Whether he may still book for them is another question, which `Usable` leaves open. */
 export const lastTravellersOf = (world: World, member: Member, isBusiness: boolean): LastFlightTraveller[] =>
-  (lastFlightsOf(world, member).get(isBusiness)?.travellers ?? [selfOf(world, member, isBusiness)]).map((traveller) => {
-    const { Usable, ...record } = asPassenger(traveller)
-    return { ...record, IdentityList: traveller.IdentityInfos }
-  })
+  (lastFlightsOf(world, member).get(isBusiness)?.travellers ?? [selfOf(world, member, isBusiness)])
+    .map(traveller => ({ ...asPassenger(traveller), Usable: false, IdentityList: traveller.IdentityInfos }))
 
 export function orderFlightOf(offer: Offer): OrderFlight {
   const { trip: { flights: [flight] }, cabin } = offer

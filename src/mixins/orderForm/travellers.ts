@@ -8,7 +8,6 @@ import type { Applications } from './applications'
 import type { Booking } from './booking'
 import type { Checks } from './checks'
 import type { OrderFormHost } from './host'
-import type { Word } from './verdicts'
 
 /** Whether both lists hold the same values under the key, in any order. */
 export function checkSameData<Key extends string>(
@@ -50,14 +49,11 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
     })
   }
 
-  /** Nobody has said yet whether he may be booked for. */
-  const isUnasked = ({ Usable }: Word) => Usable === undefined
-
   /** Without the flag the travellers keep the permission that has come with them, as far as one has. */
   function passengerChangeValidate(checksPermissions = true) {
     host.validataStandard()
     if (host.is12306Account?.()) host.Check12306Passenger?.()
-    if (checksPermissions || booking.isTravelBussiness && booking.travellers.some(isUnasked)) void checkPassengerPermissions()
+    if (checksPermissions || booking.isTravelBussiness && booking.travellers.some(booking.isUnasked)) void checkPassengerPermissions()
   }
 
   /** Takes the traveller with this `Id` or `CustomerId` out of the list. */

@@ -61,10 +61,14 @@ export function verdictsMixin(travellersOf: () => PassengerRecord[]) {
     }
   }
 
+  /** Whether the member may book for him is still to be asked: a record of the last order may say no merely because it doesn't know. */
+  const isUnasked = (traveller: NamedTraveller & Word) => !traveller.Usable && !words.permissions.has(personKey(traveller))
+
   return {
     travellers: computed(() => travellersOf().map(judged)),
     judged,
     judge,
+    isUnasked,
     forgetWords: (check: keyof typeof words) => words[check].clear(),
   }
 }
