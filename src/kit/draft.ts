@@ -45,6 +45,9 @@ export function keepPagesInTab() {
 /** What another page has kept, as long as that one has not taken it. */
 export const draftOf = <Draft>({ drafts }: OpenPage, name: string) => drafts[name] as Draft | undefined
 
+/** What any open page holds now, also when it has not loaded again after a reload. */
+export const heldBy = <Draft>({ readers, drafts }: OpenPage, name: string) => (readers[name]?.() ?? drafts[name]) as Draft | undefined
+
 const scopes = new WeakMap<() => unknown, EffectScope>()
 
 /** The second would take the place of the first, and the page would find neither. Whoever mounts a part again is no second. */
@@ -97,8 +100,6 @@ export const gift = <Value>(name: string) => ({
     const value: Value | undefined = draft(name, () => value)()
     return value
   },
-  /** Of any open page, also when it has not loaded again after a reload. */
-  heldBy: ({ readers, drafts }: OpenPage) => (readers[name]?.() ?? drafts[name]) as Value | undefined,
 })
 
 const restorations = new WeakMap<OpenPage, Promise<unknown>>()

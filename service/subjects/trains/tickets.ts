@@ -79,7 +79,7 @@ export const grabPackages: GrabPackage[] = [
   { ...grabPackage(grabTicketSpeedIds.LIGHT, '光速抢票', 50, '成功率提升60%'), IsSelfPay: true },
 ]
 
-export const trainNoInfoOf = ({ trainSeatList: _seats, IsShortestTime: _isShortest, ...train }: RunningTrain): TrainNoInfo => ({
+export const trainNoInfoOf = ({ TrainSign: _sign, trainSeatList: _seats, IsShortestTime: _is, ...train }: RunningTrain): TrainNoInfo => ({
   ...train,
   SaleDateTime: train.IsToBeSold ? saleStartOf(train.DepartTime).format('YYYY-MM-DD HH:mm') : undefined,
   DepartDate: weekday(train.DepartTime),

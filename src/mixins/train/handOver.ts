@@ -39,7 +39,9 @@ export interface TrainRouteInfo extends Partial<Pick<TransferFacts, 'IsSameTrans
 /** A train whose tickets a page lists, as the list of trains has shown it. */
 export const openedTrain = gift<Train>('train')
 export const openedTransfer = gift<TransferRoute>('transfer')
-/** For the train's own page, from the order form that it has led to: there the train was booked for this day. */
+/** Of a train's own page: its number, since an order form names the train by that, and lists and links by the railway's id. */
+export const shownTrainNo = 'shownTrainNo'
+/** For that page, from the order form that it has led to: there the train was booked for this day. */
 export const rebookedTrain = choice<TicketListParams>('rebookedTrain')
 
 /** For the page of tickets that has led to an order form, which could not book one of them. */

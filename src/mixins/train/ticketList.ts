@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, shallowRef, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
-import { navigateTo, type OpenPage, pages } from '@/kit/page'
+import { draft, heldBy } from '@/kit/draft'
+import { navigateTo, pages } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import {
@@ -18,7 +18,7 @@ import { answerMixin, leaveIfRefused } from '@/mixins/common/answer'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { changeTicketMixin } from './changeTicket'
 import { displayTimes, lostSeatText } from './display'
-import { bookedTrain, directTicket, openedTrain, ownAccount, rebookedTrain, trainListPage, trainOrderForm } from './handOver'
+import { bookedTrain, directTicket, ownAccount, rebookedTrain, shownTrainNo, trainListPage, trainOrderForm } from './handOver'
 import { grabSeatOf } from './order/seatGroups'
 
 interface Variant {
@@ -43,7 +43,7 @@ export interface TicketListHost {
   source: keyof typeof variants
   /** Whose tickets. */
   train(): Partial<TicketListParams>
-  /** Names the train in a list. */
+  /** Names the train in a list, which alone tells it. */
   trainSign?(): string | undefined
   /** Before another ticket or train leads out of the order form on which the list stands. */
   leaveForm?(): void
@@ -106,12 +106,9 @@ export function ticketListMixin(host: TicketListHost) {
   }
 
   function toOrderForm(chosen: Ticket, TicketModel: number, ProductId?: number) {
-    const train = { TrainSign: host.trainSign?.(), ...state.trainDetailData, ...displayTimes(state.trainDetailData!) }
+    const train = { ...state.trainDetailData, ...displayTimes(state.trainDetailData!), TrainSign: host.trainSign?.() }
     const ticket = directTicket({ request: requestParam.value, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
-    // An order form names its train by the number, and a list by the railway's id.
-    const isOfTrain = (page: OpenPage) =>
-      page.query.trainid === requestParam.value.TrainId || openedTrain.heldBy(page)?.TrainNo === train.TrainNo
-    const ownPage = pages.findLast(isOfTrain)
+    const ownPage = pages.findLast(page => heldBy(page, shownTrainNo) === train.TrainNo)
     if (host.source === 'writeOrder' && ownPage) rebookedTrain.give(requestParam.value, ownPage)
     host.leaveForm?.()
     const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }

@@ -13,7 +13,7 @@ export interface TicketListParams {
   DepartDate: string
 }
 
-export interface TrainNoInfo extends Omit<Train, 'trainSeatList' | 'IsCommonlyUsed' | 'IsShortestTime'> {
+export interface TrainNoInfo extends Omit<Train, 'TrainSign' | 'trainSeatList' | 'IsCommonlyUsed' | 'IsShortestTime'> {
   /** When the sale begins, if it has not yet. */
   SaleDateTime?: string
   /** 1: yes */

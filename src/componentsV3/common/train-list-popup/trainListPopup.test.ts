@@ -11,12 +11,12 @@ const address = 'TrainTicket/GetTrainList'
 const evening = { type: 2, value: 4 } as const
 const highSpeed = { type: 1, value: [1, 2] } as const
 
-function openPopup() {
+function openPopup(mainTrain = 'G2_SHA_BJS') {
   const service = startService({ now: '2026-03-16 10:00' })
   service.signIn('traveller')
   changeSettings(routeOf({ dSzm: 'SHA', aSzm: 'BJS', DepartStationList: ['不限'], ArriveStationList: ['不限'] }))
   const popup = openPage(() => trainListPopup({
-    mainTrain: 'G2_SHA_BJS',
+    mainTrain,
     DepartTime: '2026-03-18 07:00',
     selectedDate: [],
     defaultSelected: [],
@@ -70,11 +70,11 @@ test('the bar and the advanced filter share one search', async () => {
   expect(popup.searchFilterValues).toEqual([{ type: 1, value: true }, { type: 2, value: 1 }, { type: 2, value: 4 }, { type: 3 }])
 })
 
-test('up to 49 trains are picked besides the main one, which stays', () => {
+test.each(['G2_SHA_BJS', 'G2'])('up to 49 trains are picked besides the main one, known as %s, which stays', (mainTrain) => {
   vi.useFakeTimers()
-  const { popup } = openPopup()
+  const { popup } = openPopup(mainTrain)
   const train = (number: number) => ({ TrainSign: `K${number}` }) as Train
-  popup.pick({ TrainSign: 'G2_SHA_BJS' } as Train)
+  popup.pick({ TrainNo: 'G2', TrainSign: 'G2_SHA_BJS' } as Train)
   expect([dialogs.toast?.title, popup.selectedData.length, popup.isAnimation]).toEqual(['不可删除主选车次', 0, false])
 
   for (let number = 1; number <= 50; number++) popup.pick(train(number))

@@ -23,7 +23,7 @@ export interface TrainListPopupProps {
   defaultSelected?: Train[]
   /** The field that tells two trains apart. */
   fieldsName?: 'TrainNo' | 'TrainSign'
-  /** `TrainSign` of the one that is being booked. */
+  /** The one that is being booked: its `TrainSign`, or its number where only a list would tell that. */
   mainTrain?: string
   /** When the main train leaves: date and time. */
   DepartTime?: string
@@ -62,7 +62,7 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
   const identity = (train: Train) => train[props.fieldsName]
   const selected = computed(() => state.selectedData.map(identity))
   const isPicked = (train: Train) => selected.value.includes(identity(train))
-  const isMainTrain = ({ TrainSign }: Train) => TrainSign === props.mainTrain
+  const isMainTrain = ({ TrainSign, TrainNo }: Train) => [TrainSign, TrainNo].includes(props.mainTrain)
 
   const selectScreenList = computed<Condition[]>(() => [
     ...(requestParam.IsCommonlyUsed ? [{ Id: -1, Type: 'commonlyUsed', Name: '常乘车次' } as const] : []),

@@ -1,12 +1,15 @@
 import { asDay } from '@/common/calendar/date'
 import type { CheckedTrain, OrderTrain, TicketHolder, TrainRequest } from '@/common/endpoints/train/bookingTypes'
+import type { Train } from '@/common/endpoints/train/search'
 import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { pick } from '@/common/utils/pick'
 import { displayTimes } from '../display'
 import type { TrainDetailEntity } from '../handOver'
 
 /** A train as the head of a form shows it. */
-export type TrainHead = Partial<TrainDetailEntity> & Partial<Pick<OrderTrain, 'DepStation' | 'ArrStation' | 'MaxBookCount'>>
+export type TrainHead = Partial<
+  TrainDetailEntity & Pick<Train, 'TrainSign'> & Pick<OrderTrain, 'DepStation' | 'ArrStation' | 'MaxBookCount'>
+>
 
 export const initTrainInfo = (train: Partial<OrderTrain & TrainNoInfo>): TrainHead => ({
   ...train,

@@ -4,7 +4,7 @@ import { onLoad, onShow, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import type { TicketListParams, TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
-import { openedTrain, outdatedTickets, rebookedTrain } from '@/mixins/train/handOver'
+import { openedTrain, outdatedTickets, rebookedTrain, shownTrainNo } from '@/mixins/train/handOver'
 import { addOftenUsedTrain } from '@/mixins/train/oftenUsed'
 import { ticketListMixin } from '@/mixins/train/ticketList'
 
@@ -20,6 +20,7 @@ function trainDetailPage(source: 'index' | 'detail') {
   rebookedTrain.onGiven(train => void (shown = train))
 
   const state = shallowReactive({ train: {} as Partial<TrainNoInfo> })
+  draft(shownTrainNo, () => state.train.TrainNo)
   const tickets = ticketListMixin({
     source,
     train: () => shown,

@@ -46,13 +46,13 @@ test('a mode hands its seat to an empty order form', async () => {
 })
 
 test.each([
-  ['an address', undefined],
-  ['the list', 'G2'],
-])('back from an order form, the page from %s shows the day booked there, of its own train; also after a reload', async (_, no) => {
+  ['an address', false],
+  ['the list', true],
+])('back from an order form, the page from %s shows the day booked there, of its own train; also after a reload', async (_, isListed) => {
   const departTime = '2026-04-05 07:00'
-  const listed = findTrain(service.world, { TrainId: no, DepCode: 'SHA', ArrCode: 'BJS', DepDate: departTime })
-  const query = { ...trip, trainid: listed?.TrainId ?? 'G2', departTime, IsToBeSold: 'true' }
-  const page = openGiven(openedTrain, listed && { ...listed, IsCommonlyUsed: false }, TrainDetailIndexPage, query)
+  const listed = findTrain(service.world, { TrainId: 'G2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: departTime })!
+  const query = { ...trip, trainid: listed.TrainId, departTime, IsToBeSold: 'true' }
+  const page = openGiven(openedTrain, isListed ? { ...listed, IsCommonlyUsed: false } : undefined, TrainDetailIndexPage, query)
   await Promise.all([page.fire('load'), page.fire('show')])
   const below = pages.length
   for (const [TrainId, DepartDate] of [['G2', '2026-03-19'], ['G8', '2026-03-20']] as const) {
