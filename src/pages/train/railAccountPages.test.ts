@@ -88,6 +88,7 @@ test('the account list asks again for a page that failed, tells a refusal and ha
   await page.fire('reachBottom')
   await page.fire('reachBottom')
   expect([page.list.rows.length, page.list.status]).toEqual([14, 'noMore'])
+  expect(lastBody(Get12306AccountList)).toMatchObject({ Page: { Index: 2, Size: 10, Amount: 2 } })
   service.answerNext(Get12306AccountList.address, refuse('无权查看'))
   await page.search('张')
   expect(page.list.failure).toBe('无权查看')

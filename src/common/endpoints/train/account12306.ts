@@ -54,9 +54,18 @@ export const ValidateLastTrainOrderUserType = query<
   RailAccountReply
 >('b2b', 'TrainTicket/ValidateLastTrainOrderUserType', 'POST')
 export const Train12306TravelerLogin = command<RailLogin, RailLoginReply>('b2b', 'Customer/Train12306TravelerLogin')
+
+export interface AccountsPage {
+  Index: number
+  Size: number
+  /** The number of pages. */
+  Amount?: number
+}
+
+/** Each request says of its page what the last reply has told of its own. */
 export const Get12306AccountList = query<
-  { Name: string, Page: { Index: number, Size: number }, GetTimes: number },
-  Envelope & { AccountList?: RailAccount[], GetTimes?: number, PageInfo?: { Index: number, Size: number, Amount: number } }
+  { Name: string, Page: AccountsPage, GetTimes: number },
+  Envelope & { AccountList?: RailAccount[], GetTimes?: number, PageInfo?: AccountsPage }
 >('b2b', 'Customer/Get12306AccountList')
 
 // ---- its passengers

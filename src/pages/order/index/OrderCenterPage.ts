@@ -20,13 +20,16 @@ export function OrderCenterPage() {
   const state = asLeft({ SearchOrderType: 0, ProductType: chip?.type ?? 0, TravelingPerson: '', isSearch: false })
   /** Further pages go on with the name of the first, whatever has been typed since. */
   let searchedName = ''
+  /** As the last reply has told it. */
+  let Size = pageSize
 
   const load = listLoader()
   const list = pagedList('OrderSerialNo', async (Index) => {
     const { SearchOrderType, ProductType } = state
-    const reply = await ask(GetOrderList, { SearchOrderType, TravelingPerson: searchedName, ProductType, Page: { Index, Size: pageSize } })
+    const reply = await ask(GetOrderList, { SearchOrderType, TravelingPerson: searchedName, ProductType, Page: { Index, Size } })
     if (!reply || !GetResultState(reply)) throw reply ?? null
     const { OrderList, PageInfo } = reply.Data
+    Size = PageInfo?.Size || Size
     return { rows: (OrderList ?? []).map(orderRowOf), isLast: Index >= (PageInfo?.PageNums ?? 0) }
   })
 
