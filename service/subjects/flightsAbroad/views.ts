@@ -51,7 +51,7 @@ const nameOf = ({ from, to }: Flights[0]) => `${from.city}-${to.city}`
 
 export function rulesAbroadOf({ go, back, fare, luggage, isExpired }: OfferAbroad): InternationalRules {
   const CabinClassInfoList = [...go, ...back ?? []].map(flight => ({ SegmentNameDesc: nameOf(flight), CabinClassDesc: flight.cabin }))
-  if (isExpired) return { CabinClassInfoList }
+  if (isExpired) return { GoTripRulesInfo: { BaggageAllowanceList: [] }, CabinClassInfoList }
 
   const fee = (Content: string, share: number) => ({ Content, PriceDesc: `￥${Math.round(fare / (back ? 2 : 1) * share)}/人` })
   const unused = (share: number) => ({ UsedType: 1, ContentInfoList: [fee('起飞前', share), fee('起飞后', 2 * share)] })

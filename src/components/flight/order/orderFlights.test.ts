@@ -3,7 +3,7 @@ import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/fligh
 import { approvalBasisOf, flightOrderInfoOf } from '../../../../service/subjects/flightOrders/views'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { okFields, startService } from '../../../../service/testing'
-import { formatTransfer, initSegmentsInfo } from '../segments/format'
+import { formatInternationalTrip, formatTransfer, initSegmentsInfo } from '../segments/format'
 import { basisMarkup, bookedFlights, recommendedFlights, ruleParamsOf } from './orderFlights'
 import { ruleLookup } from './ruleLookup'
 
@@ -37,6 +37,10 @@ test('a round trip shows both directions, and has the rules of the one that the 
     .toEqual(['SHA', 'SZX', undefined])
 })
 
+test('a way that is not flown has no card, though its record comes', () => {
+  expect(formatInternationalTrip({ DepartCityName: '', ArriveCityName: '', FlightList: [] })).toBeUndefined()
+})
+
 test('only the first placeholder of a tag is filled, and an absent value with nothing', () => {
   const red = (text: string) => `<span style="color:#FA2C2C">${text}</span>`
   expect(basisMarkup({ Desc: '$$Tag1$$/$$Tag1$$/$$Tag2$$', Tag1: '$&5' })).toBe(`${red('$&5')}/$$Tag1$$/${red('')}`)
@@ -49,7 +53,7 @@ test('rules that failed or say nothing are asked for at the next opening, and th
   const lookup = ruleLookup(() => ({ MRQueryKey: 'F20260302' }))
   service.failNext(address)
   await expect(lookup.open()).rejects.toBeNull()
-  service.answerNext(address, okFields({}))
+  service.answerNext(address, okFields({ RefundAndModifyStipulate: { RefundInfoList: [], Tips: '' } }))
   await lookup.open()
   expect([lookup.rules, lookup.failure?.message]).toEqual([undefined, ''])
   await lookup.open()

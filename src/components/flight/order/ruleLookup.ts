@@ -1,12 +1,13 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { standingAnswer } from '@/kit/answer'
+import { filled } from '@/common/endpoint'
 import { type FlightRuleParams, type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { type Failure, failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 
 /** Whether a reply says anything; one that does not is no answer. A connecting flight has rules for each leg. */
 export const tellsRules = ({ RefundAndModifyStipulate: told }: FlightRules, isConnecting = false) =>
-  isConnecting ? Object.values(told?.ProducInformation ?? {}).some(Boolean) : !!told
+  !!filled(isConnecting ? told?.ProducInformation : told)
 
 interface LookupTerms {
   /** Every opening asks again. */

@@ -1,4 +1,5 @@
 import { dateHelper, type DateValue } from '@/common/calendar/date'
+import { filled } from '@/common/endpoint'
 import type { TripInfo } from '@/common/endpoints/flight/cabins'
 import type { Flight, InternationalTrip, TransferInfo, TripFlight } from '@/common/endpoints/flight/segments'
 
@@ -86,13 +87,17 @@ export function formatFlightSegments(trip: TripInfo, isTransfer?: boolean | numb
   return (isTransfer ? formatConnecting : formatDirect)(trip, trip.SysTime || dateHelper.initCurrentTime())
 }
 
-export const formatInternationalTrip = (trip: InternationalTrip) => ({
-  ...trip,
-  DepartTimeMD: formatDateTime(trip.DepartDate || trip.DepartTime, 'MM-DD') || (trip.DepartTimeMD ?? ''),
-  week: trip.DepartWeek || trip.week,
-  LastTime: trip.LastTime || trip.TotalLastTime,
-})
-export type ShownTrip = ReturnType<typeof formatInternationalTrip>
+/** Nothing for a way that isn't flown, of which the record may come empty. */
+export function formatInternationalTrip(told?: InternationalTrip) {
+  const trip = filled(told)
+  return trip && {
+    ...trip,
+    DepartTimeMD: formatDateTime(trip.DepartDate || trip.DepartTime, 'MM-DD') || (trip.DepartTimeMD ?? ''),
+    week: trip.DepartWeek || trip.week,
+    LastTime: trip.LastTime || trip.TotalLastTime,
+  }
+}
+export type ShownTrip = NonNullable<ReturnType<typeof formatInternationalTrip>>
 
 /** By `lineType`. */
 export const lineNames = ['单程', '去程', '返程']

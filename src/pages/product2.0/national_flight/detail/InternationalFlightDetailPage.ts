@@ -45,9 +45,8 @@ export function InternationalFlightDetailPage() {
 
   const trip = answerMixin(() => requestParam, async (params) => {
     const reply = await ask(GetNationalSegmentsInfos, params)
-    const { GoTripSegmentInfo: go, BackTripSegmentInfo: back } = reply?.data ?? {}
-    if (!go?.DepartDate) return lacking(reply, '获取航段详情失败')
-    return { go: formatInternationalTrip(go), back: back?.DepartDate ? formatInternationalTrip(back) : undefined }
+    const go = formatInternationalTrip(reply?.data?.GoTripSegmentInfo)
+    return go?.DepartDate ? { go, back: formatInternationalTrip(reply?.data?.BackTripSegmentInfo) } : lacking(reply, '获取航段详情失败')
   }, { isOnDemand: true })
   const offers = answerMixin(() => requestParam, async (params) => {
     const reply = await ask(GetNationalFlightSeatList, params)
