@@ -285,7 +285,7 @@ describe('the editors', () => {
   test('a subsidy cost whose records name no application is saved under the one that its list tells', async () => {
     const cost = costs().find(({ source, applicationNo }) => source === 1 && applicationNo)!
     const MissionAllowanceList = cost.recordIds.map(id => ({ id, travelSubsidyAmount: cost.amount }))
-    service.answerNext('GetExpenseCostDetail', ok({ ...costDetail(service.world, cost), ApplySerialNo: undefined, MissionAllowanceList }))
+    service.answerNext('GetExpenseCostDetail', ok({ ...costDetail(service.world, cost), ApplySerialNo: '', MissionAllowanceList }))
     const editor = await loaded(openGiven(listedCost, costRow(service.world, cost), TravelSubsidyCostEditPage, editing(cost)))
     await editor.saveCost()
     expect(sent('SaveExpenseCostInfo').ApplyBillSerialNo).toMatch(/^SQ/)
@@ -357,6 +357,16 @@ describe('invoices', () => {
     const page = await loaded(photograph('two', { from: 'bill' }))
     await Promise.all([page.saveCostEvent(), page.saveCostEvent()])
     expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468, 126.5])
+    // As the account book has them.
+    expect(await changedCosts(claim.applyList[0]!.CostList, () => true)).toEqual([])
+  })
+
+  test('one cost that is made of two invoices has their sum in its claim', async () => {
+    const claim = await openClaim(5)
+    const page = await loaded(photograph('two', { from: 'bill' }))
+    service.answerNext('SaveExpenseCostInfo', ok({ CostList: [{ CostId: 1 }] }))
+    await page.saveCostEvent()
+    expect(claim.applyList[0]!.CostList).toMatchObject([{ CostId: 1, PayAmount: 594.5, PayDate: page.usable[0]!.InvoiceDate }])
   })
 
   test('a cost that is made after its page was left joins the claim, and none is made while the last one is in doubt', async () => {

@@ -87,9 +87,9 @@ function fromInvoices(world: World, member: Member, { InvoiceId }: SaveCostParam
 function save(world: World, member: Member, params: SaveCostParams): SavedCost | string {
   const costs = (params.PayDate ? fromEditor : fromInvoices)(world, member, params)
   if (typeof costs === 'string') return costs
-  // An ordinary cost's editor knows the cost itself.
-  const isOrdinary = params.PayDate && !costs[0]!.source
-  const CostList = isOrdinary ? undefined : costs.map(cost => costRow(world, cost))
+  // An ordinary cost's editor knows the cost itself, and whoever photographs invoices these.
+  const fromRecords = costs.filter(({ source }) => source).map(cost => costRow(world, cost))
+  const CostList = params.PayDate ? fromRecords : costs.map(({ id }) => ({ CostId: id }))
   return { CostId: costs[0]!.id, CostList, ErrorRemindInfoList: costs.flatMap(findingsOf) }
 }
 

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
+import { filled } from '@/common/endpoint'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
@@ -102,7 +103,7 @@ export function costEditorMixin(host: CostEditorHost) {
   page.title = state.costId ? '编辑费用' : '新建费用'
 
   function take(cost: CostDetail) {
-    const application = Object.fromEntries(applicationFields.map(field => [field, cost[field] ?? listed?.[field]]))
+    const application = Object.fromEntries(applicationFields.map(field => [field, filled(cost[field]) ?? listed?.[field]]))
     Object.assign(state, {
       formData: { ...cost, ...application },
       PayAmount: String(cost.PayAmount || ''),

@@ -76,15 +76,14 @@ export function EditInvoicePage(module: CostModule) {
     // Recognition's own goes out although its line is hidden, and what was typed for another type doesn't.
     const InvoiceAmount = rule.value.amount === 'hidden' ? query.invoiceAmount ?? '' : state.invoiceAmount
     const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: old?.InvoiceImageUrl ?? '' }
-    let reply = undefined as Awaited<ReturnType<CostModule['addInvoice']>> | undefined
+    let invoice = undefined as Invoice | undefined
     let isHere = false
     try {
-      isHere = await submit(async () => (reply = await module.addInvoice({ IsSingleIdentify: true, ...params })))
+      isHere = await submit(async () => ([invoice] = await module.addInvoice({ IsSingleIdentify: true, ...params })))
     }
     catch (error) {
       return currentPage() === page ? explainRefusal(error) : undefined
     }
-    const invoice = reply?.invoices[0]
     if (invoice && invoice.ErrorType !== invoiceErrors.wrong) await handBack(invoice)
     else if (isHere) await tell(invoice?.ErrorMsg || nothingRecognised)
   }

@@ -39,7 +39,7 @@ export interface CostModule {
   fetchCategories(): Promise<CostCategory[]>
   save(params: SaveCostParams): Promise<SavedCost>
   setStatus(key: CostKey, Status: number): Promise<unknown>
-  addInvoice(params: InvoiceParams): Promise<{ invoices: Invoice[], Msg?: string }>
+  addInvoice(params: InvoiceParams): Promise<Invoice[]>
 }
 
 const { open, claiming, claimed, removed } = costStates
@@ -62,10 +62,7 @@ export const classicCosts: CostModule = {
   },
   save: async params => (await $request({ apiName: SaveCost, params })).Result,
   setStatus: (key, Status) => $request({ apiName: UpdateCustomerCostStuatus, params: { ...key, Status } }),
-  async addInvoice(params) {
-    const { Result, Msg } = await $request({ apiName: AddCostInvoice, params })
-    return { invoices: Result?.invoices ?? [], Msg }
-  },
+  addInvoice: async params => (await $request({ apiName: AddCostInvoice, params })).Result?.invoices ?? [],
 }
 
 export const newCosts: CostModule = {
@@ -79,10 +76,7 @@ export const newCosts: CostModule = {
   fetchCategories: async () => (await $request({ apiName: expense.GetCostTypeList, params: { Type: 2 } })).Data?.List ?? [],
   save: async params => (await $request({ apiName: expense.SaveExpenseCostInfo, params })).Data,
   setStatus: (key, Status) => $request({ apiName: expense.UpdateExpenseCostStatus, params: { ...key, Status } }),
-  async addInvoice(params) {
-    const { Data, Msg } = await $request({ apiName: expense.AddCostInvoice, params })
-    return { invoices: Data?.Invoices ?? [], Msg }
-  },
+  addInvoice: async params => (await $request({ apiName: expense.AddCostInvoice, params })).Data?.Invoices ?? [],
 }
 
 const membersOwn = () => GetSettings().IsUserNewExpense ? newCosts : classicCosts

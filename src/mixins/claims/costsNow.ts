@@ -11,8 +11,9 @@ const inClaim = { Value: '已在报销单中' }
 const marked = (held: DraftCost) => ({ ...held, InvoiceComplianceErrorList: [...held.InvoiceComplianceErrorList, inClaim] })
 const isMarked = (held: DraftCost) => held.InvoiceComplianceErrorList.some(({ Value }) => Value === inClaim.Value)
 
-const isSame = (held: DraftCost, row: CostRow) =>
-  !isMarked(held) && shownFields.every(field => String(held[field] ?? '') === String(row[field] ?? ''))
+/** A list may write an amount as text, and leave out what is empty or false. */
+const told = (value: unknown) => Number(value) || value || ''
+const isSame = (held: DraftCost, row: CostRow) => !isMarked(held) && shownFields.every(field => told(held[field]) === told(row[field]))
 
 /** `isWanted` is asked before each call: it would end the same call of a page that has been opened meanwhile. */
 async function* rowsOf(module: CostModule, Type: number, isWanted: () => boolean) {

@@ -122,10 +122,13 @@ export interface SaveCostParams extends KindFields {
   MileageAllowanceIds?: AllowanceRecord['id'][]
 }
 
+export type MadeCost = Pick<CostRow, 'CostId'> & Partial<CostRow>
+
 export interface SavedCost {
   CostId?: number
   Id?: number
-  CostList?: CostRow[]
+  /** Of those that are made from invoices, perhaps only the ids. */
+  CostList?: MadeCost[]
   ErrorRemindInfoList?: Finding[]
 }
 

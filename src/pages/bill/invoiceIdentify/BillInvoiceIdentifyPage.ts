@@ -1,10 +1,12 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
-import type { CostRow } from '@/common/endpoints/bills/costs'
+import type { MadeCost } from '@/common/endpoints/bills/costs'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { refusalText } from '@/common/refusals'
+import type { AccountBookCost } from '@/common/travel/reimbursementDraft'
 import { uploadedPictures } from '@/common/upload'
+import { sumYuan } from '@/common/utils/money'
 import { claimBelow } from '@/mixins/accountBook/draftCost'
 import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
 import { followCorrections } from '@/mixins/accountBook/invoiceHandOver'
@@ -22,6 +24,20 @@ const groupTitles = [
   [invoiceErrors.used, '无法导入的发票'],
   [invoiceErrors.void, '作废的发票'],
 ] as const
+
+/** As the account book will have it: what the reply leaves out, its invoices tell. */
+function asListed(cost: MadeCost, invoices: Invoice[]): AccountBookCost {
+  const [invoice] = invoices
+  return {
+    NeedPerfect: true,
+    ...cost,
+    PayAmount: cost.PayAmount || sumYuan(...invoices.map(({ TotalAmount }) => TotalAmount)),
+    PayDate: cost.PayDate || invoice?.InvoiceDate,
+    InvoiceDesc: cost.InvoiceDesc || invoice?.InvoiceTypeDesc,
+    InvoiceDetailName: cost.InvoiceDetailName || invoice?.DetailName,
+    InvoiceCount: cost.InvoiceCount || invoices.length,
+  }
+}
 
 export function BillInvoiceIdentifyPage() {
   const page = usePage()
@@ -52,7 +68,7 @@ export function BillInvoiceIdentifyPage() {
     if (!ImageUrl) return giveUp('需要识别的图片不存在')
     state.isLost = false
     try {
-      state.invoices = (await module.addInvoice({ ImageUrl })).invoices
+      state.invoices = await module.addInvoice({ ImageUrl })
     }
     catch (error) {
       // The photograph is there for another try.
@@ -68,10 +84,12 @@ export function BillInvoiceIdentifyPage() {
   followCorrections(correct => (state.invoices = correct(state.invoices)))
 
   async function saveCostEvent() {
-    const params = { PayAmount: 0, InvoiceId: usable.value.map(({ InvoiceId }) => InvoiceId), InvoiceSource: 0 }
-    let costs: CostRow[] = []
+    const invoices = usable.value
+    const params = { PayAmount: 0, InvoiceId: invoices.map(({ InvoiceId }) => InvoiceId), InvoiceSource: 0 }
+    let costs: MadeCost[] = []
     const isHere = await submit(async () => (costs = (await module.save(params)).CostList ?? []), '生成中...')
-    if (putInClaim) costs.forEach(putInClaim)
+    // Each invoice becomes a cost, or several become one.
+    costs.forEach((cost, at) => putInClaim?.(asListed(cost, invoices.slice(at, at + 1 < costs.length ? at + 1 : undefined))))
     if (!isHere) return
     if (from === 'bill') return navigateBack()
     if (useInvoice === '1') return
