@@ -4,6 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { scaleOf } from '@/kit/phone/pickedFiles'
 import { givenTop, refuse, startService } from '../../service/testing'
 import { UploadImage, uploadedPictures } from './upload'
 
@@ -61,4 +62,15 @@ test('the target page opens only with a picture, and only from the page that ask
   arrive()
   expect(await uploading).toEqual([])
   expect(currentPage()?.route).not.toBe('pages/index/index')
+})
+
+test.each([
+  ['a photo', 4032, 3024, 1400, 1050],
+  ['an upright one', 3024, 4032, 1400, 1867],
+  ['a small one', 800, 600, 800, 600],
+  ['a screen', 1080, 2400, 700, 1556],
+  ['a long chat, of which an iPhone would draw nothing', 1440, 16000, 1200, 13333],
+])('%s of %i × %i is sent with %i × %i', (_, width, height, sentWidth, sentHeight) => {
+  const scale = scaleOf(width, height, 1400)
+  expect([width * scale, height * scale].map(Math.round)).toEqual([sentWidth, sentHeight])
 })

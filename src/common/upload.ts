@@ -11,7 +11,7 @@ import { $permissionManager } from './utils/permission'
 /** Their addresses, for the page that goes on with them. */
 export const uploadedPictures = gift<string[]>('pictures')
 
-/** px of the longer side */
+/** px of the width, or of the height where that is all that is larger */
 const sizes = { compressed: 1400, original: 4096 }
 
 /** The picture as it is sent. */

@@ -64,7 +64,7 @@ export const browserPhone: Phone = {
     const [file] = await pickFiles({ accept: 'video/*' })
     return file && { file, seconds: await (await import('./pickedFiles')).secondsOf(file) }
   },
-  compressImage: async (file, longestSide) => (await import('./pickedFiles')).compressImage(file, longestSide),
+  compressImage: async (file, limit) => (await import('./pickedFiles')).compressImage(file, limit),
   authorisation: async () => 3,
   requestPermission: async permission => ({ granted: [permission], deniedPresent: [], deniedAlways: [] }),
   openAppSettings: async () => {},

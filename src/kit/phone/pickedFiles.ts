@@ -11,14 +11,23 @@ export function secondsOf(file: File): Promise<number> {
   }).finally(() => URL.revokeObjectURL(video.src))
 }
 
-async function drawSmaller(file: File, longestSide: number): Promise<File> {
+/** An iPhone draws hardly more at once. */
+const mostPixels = 16_000_000
+
+/** By how much a picture is drawn smaller: its width counts, and its height only where that alone is larger. */
+export function scaleOf(width: number, height: number, limit: number) {
+  // A long screenshot stays wide enough to be read.
+  const wanted = Math.max(limit / (width > limit ? width : height), limit / 2 / Math.min(width, height))
+  return Math.min(1, wanted, Math.sqrt(mostPixels / (width * height)))
+}
+
+async function drawSmaller(file: File, limit: number): Promise<File> {
   const picture = new Image()
   picture.src = URL.createObjectURL(file)
   try {
     await picture.decode()
     const { naturalWidth: width, naturalHeight: height } = picture
-    // A long screenshot stays wide enough to be read.
-    const scale = Math.min(1, Math.max(longestSide / Math.max(width, height), longestSide / 2 / Math.min(width, height)))
+    const scale = scaleOf(width, height, limit)
     const canvas = document.createElement('canvas')
     canvas.width = Math.round(width * scale)
     canvas.height = Math.round(height * scale)
@@ -41,8 +50,8 @@ async function drawSmaller(file: File, longestSide: number): Promise<File> {
 /** Pictures are processed one at a time: a weak phone lacks the memory for nine large ones. */
 let lastDrawing: Promise<unknown> = Promise.resolve()
 
-export function compressImage(file: File, longestSide: number): Promise<File> {
-  const drawing = lastDrawing.then(() => drawSmaller(file, longestSide))
+export function compressImage(file: File, limit: number): Promise<File> {
+  const drawing = lastDrawing.then(() => drawSmaller(file, limit))
   lastDrawing = drawing.catch(() => {})
   return drawing
 }

@@ -43,8 +43,8 @@ export interface Phone {
   pickImages(source: ImageSource, count: number): Promise<File[]>
   /** A video of the album, with its length as far as the phone can tell it. */
   pickVideo(): Promise<{ file: File, seconds: number } | undefined>
-  /** The picture as JPEG, upright, its longer side cut down to so many px. Refuses what is no picture. */
-  compressImage(file: File, longestSide: number): Promise<File>
+  /** The picture as JPEG, upright, cut down to so many px in width, or in height where it is narrower. Refuses what is no picture. */
+  compressImage(file: File, limit: number): Promise<File>
   /** iOS: the system's own number for the state of an authorisation. */
   authorisation(permission: PhonePermission): Promise<number>
   /** Android: asks the system for one permission. */
