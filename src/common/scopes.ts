@@ -60,6 +60,8 @@ export const ofEnterprise = {
     // Bills and modules
     'IsCanValidateBill', 'DebitType', 'AccountBalance', 'IsUserNewExpense', 'openFinanceSystem', 'trainTransferOpen',
     'businessTripForTravelers', 'hideTravelBillInvoiceTitle', 'haveScgyModule', 'haveCompensation', 'needTravelBill', 'binCompanyInfos',
+    // The invoice titles are his account's
+    'invoiceTitle',
     // Points
     'isOpenBonusPoints', 'BonusPointsEnterpriseStatus', 'BonusPointsUseCarLimited', 'IsOpenBounusMall', 'BonuspointsSummary',
     // Paying by Alipay
@@ -105,7 +107,7 @@ interface OfMember {
     | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
     | 'huaZhuPopupTimes' | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'IsChangeRebuy'
     | 'isRailAccountUnknown' | 'accountName' | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
-    | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
+    | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN' | 'invoiceTitlePhone'
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'descCode'
     | 'HotelBrandList' | 'HotelTempLocation' | 'bindZFBing'

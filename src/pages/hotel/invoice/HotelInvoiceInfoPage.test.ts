@@ -2,6 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { navigateBack, openPage } from '@/kit/page'
 import { HotelInvoiceApply } from '@/common/endpoints/hotel/order'
+import { forgetEnterprise, setCustomerNull } from '@/common/members/member'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { startService } from '../../../../service/testing'
 import { HotelInvoiceInfoPage } from './HotelInvoiceInfoPage'
 
@@ -34,4 +36,28 @@ test('a number typed before the title is chosen stays', () => {
   page.toInvoiceTitle()
   navigateBack()
   expect(page.phone).toBe('13800000002')
+})
+
+test('the title chosen last and the mobile saved last stand there for the next order, as long as they are the member\'s', async () => {
+  startService().signIn('traveller')
+  const opened = () => {
+    const page = openPage(HotelInvoiceInfoPage, { source: 'writeOrder' })
+    return [page.invoiceDetail?.Title, page.phone]
+  }
+  const page = openPage(HotelInvoiceInfoPage, { source: 'writeOrder' })
+  page.phone = '13800000001'
+  page.toInvoiceTitle()
+  chosenFor('title').give({ Tid: '1', Title: '江畔酒店', No: '' })
+  navigateBack()
+  await vi.waitFor(() => expect(page.invoiceDetail?.Title).toBe('江畔酒店'))
+  const saved = page.save()
+  await vi.waitUntil(() => dialogs.modals[0])
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await saved
+  const shown = [opened()]
+  forgetEnterprise()
+  shown.push(opened())
+  setCustomerNull()
+  shown.push(opened())
+  expect(shown).toEqual([['江畔酒店集团有限公司', '13800000001'], [undefined, '13800000001'], [undefined, '']])
 })
