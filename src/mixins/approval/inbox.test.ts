@@ -153,6 +153,11 @@ test('an inbox that is refused for want of rows is empty', async () => {
   await page.choose({ selectedType: types.orders })
   const { isEmpty, failure, answer } = page.list
   expect([isEmpty, failure, answer?.emptyNote, dialogs.toast]).toEqual([true, undefined, '您没有待办事项', undefined])
+
+  await page.choose({ selectedType: types.all })
+  service.answerNext(address, refuse('您没有待办事项', noRows))
+  await page.next()
+  expect([page.list.rows.length, page.list.status, page.list.failure]).toEqual([10, 'noMore', undefined])
 })
 
 test('a first page without a reply ends the placeholder and can be asked for again', async () => {

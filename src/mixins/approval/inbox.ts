@@ -41,7 +41,7 @@ export function inboxMixin(inbox: Inbox) {
       apiName: GetApproveOrderList,
       params: { ...await inbox.params(), ...filterOf(selectedType), IsApproved, FilterStr, Page: { Index, Size: pageSize } },
     }).then(({ Data }) => ({ Data, emptyNote: undefined }), (refusal?: Envelope | null) => {
-      if (turn > 1 || refusal?.Code !== noRows) throw refusal
+      if (refusal?.Code !== noRows) throw refusal
       return { Data: undefined, emptyNote: refusal.Msg }
     })
     const rows = Data?.OrderList ?? []

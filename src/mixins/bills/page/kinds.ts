@@ -38,7 +38,7 @@ export const billPages = {
     labels: ['申请单号', '申请描述'],
     showsPlainReasons: true,
     // Only the classic module says whether there is a flow.
-    showsFlow: bill => bill.IsApplyBillApprovalProcess ?? GetSettings().IsUserNewExpense,
+    showsFlow: bill => GetSettings().IsUserNewExpense || bill.IsApplyBillApprovalProcess,
     tripActions: bill => ({ needRevokeReason: bill.IsNeedRevokeReason, needConfirmTravel: bill.IsConfirmTravel }),
   }),
   daily: kind({ ...classicPage, source: billSources.daily, labels: ['申请单号', '申请描述'] }),
