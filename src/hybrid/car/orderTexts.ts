@@ -29,7 +29,7 @@ export function timelineOf({ orderStatus, type, createTime, striveTime, departur
 /** An order that was cancelled for free may still carry its estimate. */
 export function amountOf({ orderStatus, totalPrice, BonusPointsUseAmount = 0 }: RideDetail, isPoints: boolean) {
   if (!hasDriverOnTheWay(orderStatus) && !isOver(orderStatus) && orderStatus !== cancelledLate) return '0'
-  return isPoints ? `${BonusPointsUseAmount}分` : `￥${totalPrice}`
+  return isPoints ? `${BonusPointsUseAmount}分` : `￥${totalPrice || 0}`
 }
 
 export const payerTip = (order: RideDetail) =>

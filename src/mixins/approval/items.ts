@@ -60,7 +60,7 @@ function describe(item: ApprovalItem, { times }: Layout) {
   const [start, end] = [item.TravelDateStart, item.TravelDateEnd]
     .map(time => dateHelper.formatDateTime(time, times ? 'MM-DD HH:mm' : 'MM-DD'))
   if (times) return [`${start}${times[0]} ${end}${times[1]}`]
-  return item.ProductType === 1 ? [`${start}入住 ${end}离店 共${item.Nights}晚`] : []
+  return item.ProductType === 1 ? [`${start}入住 ${end}离店${item.Nights ? ` 共${item.Nights}晚` : ''}`] : []
 }
 
 /** What a row shows. Without a layout that is its tag, price and state alone. */

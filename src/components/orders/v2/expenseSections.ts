@@ -21,7 +21,7 @@ const sections: { name: keyof FeeDetail, sum?: typeof sumOf, amount?: typeof amo
   {
     name: 'points',
     sum: ({ total }) => total ? `积分${total}` : '',
-    amount: ({ itemType, point, price }) => itemType === 1 ? `${point}分(${yuan(price)})` : '',
+    amount: ({ itemType, point, price }) => itemType === 1 ? `${point || 0}分(${yuan(price)})` : '',
   },
   { name: 'coupon', amount: ({ value, price }) => value || yuan(price) },
 ]

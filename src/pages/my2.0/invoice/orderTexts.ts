@@ -17,4 +17,4 @@ export const travellerLine = ({ productType, travelNames }: SettlementOrder) =>
   `${travellerLabels[productType] ?? ''}：${travelNames?.join('、') ?? ''}`
 
 export const productLine = ({ productType, roomNum, productName, priceName }: SettlementOrder) =>
-  `${productType === hotel ? `${roomNum}间 ` : ''}${productName}${priceName ? `(${priceName})` : ''}`
+  `${productType === hotel && roomNum ? `${roomNum}间 ` : ''}${productName}${priceName ? `(${priceName})` : ''}`
