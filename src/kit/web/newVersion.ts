@@ -16,6 +16,10 @@ export function missingFile(error: Error) {
 export const isMissingFile = (error: unknown) => error instanceof Error && missing.has(error)
 // The build tells of every import that fails.
 globalThis.addEventListener?.('vite:preloadError', ({ payload }) => void missingFile(payload))
+// Safari never asks again for a script whose preload has failed, unless it is fetched in another way meanwhile.
+globalThis.addEventListener?.('error', ({ target }) => {
+  if (target instanceof HTMLLinkElement && target.rel === 'modulepreload') fetch(target.href, { cache: 'reload' }).catch(() => {})
+}, true)
 
 /** The scripts that the server's page names. Their names change with anything in the build. */
 let newest = ''
