@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/kit/phone/storage'
 import { $dataManager } from './dataManager'
 import { GetSettings, SetSettings } from './settings'
@@ -17,6 +17,19 @@ test('without an indexed database its values live in the cache', async () => {
   expect(await $dataManager.getCacheData('HOLIDAYS')).toEqual([1])
   await $dataManager.removeDBData('globalData', 'HOLIDAYS')
   expect(await $dataManager.getDBData('globalData', 'HOLIDAYS')).toBeUndefined()
+})
+
+test('nobody waits for a database that never answers', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('indexedDB', { open: () => ({}) })
+  vi.resetModules()
+  const { $dataManager } = await import('./dataManager')
+  const kept = $dataManager.setDBData('globalData', 'HOLIDAYS', [1])
+  await vi.runAllTimersAsync()
+  await kept
+  expect(await $dataManager.getDBData('globalData', 'HOLIDAYS')).toEqual([1])
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
 })
 
 test('the settings record is a cache entry too', async () => {

@@ -51,10 +51,21 @@ function write(key: string, value: unknown) {
 const dbName = 'zorvelDB'
 let opened: Promise<IDBDatabase | undefined> | undefined
 
+/** Safari may never answer a page whose predecessor was using the database when it was left. That page does without one. */
+function inTime<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => {
+      opened = Promise.resolve(undefined)
+      resolve(undefined)
+    }, 2000)
+    answer.then(resolve, reject).finally(() => clearTimeout(timer))
+  })
+}
+
 async function open(version?: number, change = (database: IDBDatabase): unknown => database.createObjectStore('globalData')) {
   if (typeof indexedDB === 'undefined') return undefined
   const request = indexedDB.open(dbName, version)
-  return new Promise<IDBDatabase>((resolve, reject) => {
+  return inTime(new Promise<IDBDatabase>((resolve, reject) => {
     request.onupgradeneeded = () => change(request.result)
     request.onerror = () => reject(request.error)
     request.onsuccess = () => {
@@ -63,7 +74,7 @@ async function open(version?: number, change = (database: IDBDatabase): unknown 
       request.result.onclose = () => (opened = undefined)
       resolve(request.result)
     }
-  })
+  }))
 }
 
 /** A value counts as written when its transaction is complete: a full disk refuses it only then. A missing store holds nothing. */
@@ -75,11 +86,11 @@ async function inStore<Value>(
   const database = await openDB()
   if (!database?.objectStoreNames.contains(name)) return undefined
   const transaction = database.transaction(name, mode)
-  return new Promise((resolve, reject) => {
+  return inTime(new Promise<Value>((resolve, reject) => {
     const request = act(transaction.objectStore(name))
     transaction.oncomplete = () => resolve(request.result)
     transaction.onabort = () => reject(transaction.error)
-  })
+  }))
 }
 
 /** Undefined where the runtime has no indexed database or denies access to it. */
