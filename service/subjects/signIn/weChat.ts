@@ -11,7 +11,7 @@ answerEverybody(getMemberByCodeApi, ({ code }, { world }) => {
     const { EnterpriseId, EnterpriseName, MemberId, MemberName, Token } = membersOf(world).openSession(member)
     return { enterpriseId: EnterpriseId, enterpriseName: EnterpriseName, memberId: MemberId, memberName: MemberName, token: Token }
   })
-  return ok({ openId, bindMemberList })
+  return ok({ bindMemberList })
 })
 
 answerEverybody(bindMemberApi, ({ openId, thirdBindUsers }, { world }) => {

@@ -1,7 +1,7 @@
 import { forgetParameter, leaveFor } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
-import { getMemberByCodeApi, getMemberTokenApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
+import { getMemberTokenApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { $request } from '@/common/request'
 import { canUseWechatPay, isPersonalWechat } from '@/common/utils/StaticUtil'
 import { weChatAuthorization } from '@/common/utils/weChatAuthorization'
@@ -32,21 +32,18 @@ export async function getWxCode() {
   if (!isPersonalWechat() || !canUseWechatPay()) return
   try {
     if ((await weChatVisitor()).openId) return
-    const visitor = await visitorWithCode()
-    if (!visitor) return
-    const { data } = await $request({ apiName: getMemberTokenApi, params: { code: visitor.code } })
-    await $dataManager.setCacheData(cacheKey, { ...visitor, openId: data.openId })
+    await learnVisitor()
   }
   catch {
     // The other ways to pay work without it.
   }
 }
 
-/** The visitor of the official account, who binds accounts. False while the page leaves to ask WeChat for him. */
+/** Who the visitor of the official account is: he binds accounts there, and pays. False while the page leaves to ask WeChat for him. */
 export async function learnVisitor(): Promise<boolean> {
   const visitor = await visitorWithCode()
   if (!visitor) return false
-  const { data: { openId } } = await $request({ apiName: getMemberByCodeApi, params: { code: visitor.code } })
+  const { data: { openId } } = await $request({ apiName: getMemberTokenApi, params: { code: visitor.code } })
   await $dataManager.setCacheData(cacheKey, { ...visitor, appId: deployment.weChatAppId, openId })
   return true
 }

@@ -29,7 +29,7 @@ export function WechatBindPage() {
     const { data } = await $request({ apiName: getMemberByCodeApi, params: { code: visitor.code ?? '' } })
       .catch(error => Promise.reject(error && { Msg: '当前会话已过期，请重新进入' }))
     const { bindMemberList = [], ...known } = data
-    visitor = { ...visitor, ...known, code: known.code || visitor.code }
+    visitor = { ...visitor, ...Object.fromEntries(Object.entries(known).filter(([, value]) => value)) }
     await $dataManager.setCacheData('_wx_gzh_', visitor)
     return bindMemberList.map(({ enterpriseId, enterpriseName, memberId, memberName, token }) => ({
       EnterpriseId: enterpriseId,

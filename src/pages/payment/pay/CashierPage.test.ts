@@ -506,7 +506,7 @@ test('inside WeChat a code counts only with the state that was sent', async () =
   const answer = await app.request(location.replace.mock.calls[0]![0], {}, { world: service.world })
   location.href = answer.headers.get('Location')!
   await getWxCode()
-  expect(await $dataManager.getCacheData('_wx_gzh_')).toEqual({ code: expect.any(String), openId: 'payer' })
+  expect(await $dataManager.getCacheData('_wx_gzh_')).toEqual({ appId: 'norvant', code: expect.any(String), openId: 'payer' })
   await open('H20260015')
   expect(service.calls(GetOrderPayInfo.address)[0]!.body).toMatchObject({ PlatId: '1090', RefId: '170' })
 })
