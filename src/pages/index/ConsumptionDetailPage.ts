@@ -2,10 +2,12 @@ import { computed, reactive, ref } from 'vue'
 import { usePage } from '@/kit/page'
 import { getTripPayInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
 import { agrees, Toast } from '@/common/feedback'
+import { learnUnlessRefused } from '@/common/members/answers'
 import { $request } from '@/common/request'
 import { UploadImage } from '@/common/upload'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { initTripay } from '@/mixins/home/tripay'
 import { controlFields } from './controlFields'
 
 /** A payment by business card. Where the enterprise asks for vouchers, they are saved here, once. */
@@ -18,11 +20,12 @@ export function ConsumptionDetailPage() {
   entries.keepAs('vouchers', () => voucherImgList.value, kept => isPerfected.value || (voucherImgList.value = kept))
 
   const opening = openingMixin(async () => {
-    const { data } = await $request({ apiName: getTripPayInfoApi, params: { id } })
+    const asked = $request({ apiName: getTripPayInfoApi, params: { id } })
+    const [{ data }, settings] = await Promise.all([asked, learnUnlessRefused(initTripay)])
     voucherImgList.value = [...data.payCertificateImageUrlList ?? []]
     isPerfected.value = voucherImgList.value.length > 0
     await entries.resume()
-    return data
+    return { ...data, fields: controlFields(settings) }
   })
 
   async function addVoucher() {
@@ -41,7 +44,6 @@ export function ConsumptionDetailPage() {
 
   return reactive({
     ...opening,
-    fields: controlFields(),
     voucherImgList,
     needsVouchers: computed(() => !!opening.content.value?.payCertificateIsRequire && !isPerfected.value),
     addVoucher,

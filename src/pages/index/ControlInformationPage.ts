@@ -5,13 +5,15 @@ import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
 import { inform, Toast } from '@/common/feedback'
+import { learn } from '@/common/members/answers'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { applicationRow, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { alipayMixin } from '@/mixins/home/alipay'
+import { initTripay } from '@/mixins/home/tripay'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { controlFields, required } from './controlFields'
 
@@ -19,7 +21,8 @@ const businessCardBudget = 110
 
 /** Asks for what the enterprise wants to know of a payment by business card, then opens Alipay. */
 export function ControlInformationPage() {
-  const fields = controlFields()
+  const fields = reactive(controlFields())
+  const opening = openingMixin(async () => Object.assign(fields, controlFields(await learn(initTripay))))
   const { MemberId, CustomerName, MemberName } = GetSettings().MemberInfo ?? {}
   const sending = submitMixin()
   const { openAlipay } = alipayMixin(sending)
@@ -93,6 +96,7 @@ export function ControlInformationPage() {
 
   return reactive({
     ...toRefs(state),
+    ...opening,
     fields,
     form,
     reasons,

@@ -4,7 +4,7 @@ import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
-import { createPayReasonInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
+import { createPayReasonInfoApi, GetUserBindInfo, savePayInfoApi } from '@/common/endpoints/payment/alipay'
 import { changeSettings } from '@/common/settings'
 import { initTripay } from '@/mixins/home/tripay'
 import { need } from '@/mixins/orderForm/applicationRules'
@@ -28,6 +28,18 @@ async function open<Logic extends object>(name: PersonName, logic: () => Logic, 
   await page.fire('load')
   return page
 }
+
+test('who comes before the enterprise\'s rules waits for them', async () => {
+  service.signIn('noHotels')
+  const arrive = service.slow(GetUserBindInfo.address)
+  const pages = [openPage(ControlInformationPage), openPage(ConsumptionDetailPage, { id: '1' })]
+  const loaded = Promise.all(pages.map(page => page.fire('load')))
+  await vi.waitFor(() => expect(service.calls(GetUserBindInfo.address)).toHaveLength(1))
+  expect(pages.map(({ content }) => content)).toEqual([undefined, undefined])
+  arrive()
+  await loaded
+  expect(pages.map(({ content }) => content)).toMatchObject([{ type: 1 }, { fields: { type: 1 } }])
+})
 
 test('what is required is asked for in order; the page closes only after Alipay has opened', async () => {
   const page = await open('applicant', ControlInformationPage)
