@@ -22,7 +22,8 @@ export interface Account {
   EnterpriseId: number
   EnterpriseName: string
   MemberId: string
-  MemberName: string
+  /** His work numbers come without it. */
+  MemberName?: string
   Token: string
   IsManager?: boolean
   PlatId?: string

@@ -29,8 +29,8 @@ answer(GetCustomerInfo, (_, { world, member }) => okFields({
 
 answer(getLoginUserInfosApi, (_, { world, member }) => ok({
   Customers: accountsOf(world, member).map((account) => {
-    const { MemberId, Token, customer, enterprise: { index: { EnterpriseId, EnterpriseName } } } = account
-    return { EnterpriseId, EnterpriseName, MemberId, MemberName: customer.CustomerName, Token, WorkCode: workCodeOf(account) }
+    const { MemberId, Token, enterprise: { index: { EnterpriseId, EnterpriseName } } } = account
+    return { EnterpriseId, EnterpriseName, MemberId, Token, WorkCode: workCodeOf(account) }
   }),
 }))
 

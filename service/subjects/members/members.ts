@@ -69,7 +69,7 @@ export const membersOf = worldPart((world) => {
     const { person: { minutesSignedIn }, MemberId, Token, customer, enterprise } = member
     if (minutesSignedIn) member.tokenEnds = clock.now().add(minutesSignedIn, 'minute').valueOf()
     const { EnterpriseId, EnterpriseName } = enterprise.index
-    return { EnterpriseId, EnterpriseName, MemberId, MemberName: customer.CustomerName, Token, IsManager: customer.IsManage }
+    return { EnterpriseId, EnterpriseName, MemberId, MemberName: customer.CustomerName, Token }
   }
 
   return {

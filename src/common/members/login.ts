@@ -99,7 +99,7 @@ export async function awaitedFirst(accounts: Account[] = [], { isByPartner = fal
   const answer = askOthers().then(reply => reply ?? askOthers())
   const reply = await Promise.race([answer, new Promise<undefined>(resolve => setTimeout(resolve, patience))])
   const own = reply?.Data?.Customers?.find(rank)
-  return own ? [own, ...ranked] : ranked
+  return own ? [{ MemberName: first.MemberName, ...own }, ...ranked] : ranked
 }
 
 /** Of his accounts in one enterprise, which are his work numbers there, the one that he has used last comes first. */
@@ -152,8 +152,9 @@ function passPagesOn(earlier: string) {
 
 /** From here on every request carries this account of the same person. */
 export function changeAccount(account: Account, more: Partial<Settings>) {
-  const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = '', Token } = account
-  const earlier = GetSettings().MemberInfo?.MemberId
+  const { MemberInfo, MemberName: knownName = '' } = GetSettings()
+  const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = knownName, Token } = account
+  const earlier = MemberInfo?.MemberId
   const isSwitch = !!earlier && earlier !== MemberId
   if (isSwitch) passPagesOn(earlier)
   // Of a session that has ended.
