@@ -5,7 +5,7 @@ import { phone } from '@/kit/phone'
 import { HotelSearch, ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { leaveHotelSearch, leaveSettings, startService } from '../../../service/testing'
+import { leaveHotelSearch, leaveSettings, refuse, startService } from '../../../service/testing'
 import { HotelDestinationV1Page } from './destination/HotelDestinationV1Page'
 import { HotelListPage } from './list/HotelListPage'
 import { HotelIndexPage } from './index/HotelIndexPage'
@@ -46,6 +46,13 @@ test('the home falls back to a city on each side, and a brand opens the list wit
   page.switchNav(true)
   page.savePriceAndStar({ Price: [250, 350], Stars: [4] })
   expect([page.search.CityName, page.PriceAndStarText, getHotelSearch().Stars]).toEqual(['曼谷', '￥250-350/四钻/高档', []])
+})
+
+test('brands that are refused say why', async () => {
+  service.answerNext(ScatteredGetHotelFilter.address, refuse('暂无协议品牌'))
+  const page = await open(HotelIndexPage)
+  await vi.waitFor(() => expect(dialogs.toast?.title).toBe('暂无协议品牌'))
+  expect([page.Brand, page.areBrandsKnown]).toEqual([[], true])
 })
 
 test('the address may name another city than the phone is in', async () => {

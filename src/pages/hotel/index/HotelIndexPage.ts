@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { covering } from '@/kit/cover'
-import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { checkStandard, initBookMethod } from '@/common/members/bookingPermission'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
@@ -12,6 +12,7 @@ import { hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { FilterItem } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
@@ -89,7 +90,11 @@ export function HotelIndexPage() {
   const brands = answerMixin(() => booking.isLoaded.value && CityId.value || undefined, (DestCode) => {
     // The brand page keeps its tree without a city.
     globalData.HotelBrandList = undefined
-    return $request({ apiName: ScatteredGetHotelFilter, params: { DestCode, DataType: [3] }, config: { notNeedAbort: true } })
+    const params = { DestCode, DataType: [3] }
+    return $request({ apiName: ScatteredGetHotelFilter, params, config: { notNeedAbort: true } }).catch((reason) => {
+      if (pages.includes(page)) tellRefusal(reason)
+      throw reason
+    })
   })
 
   /** This calendar offers no day before today, not even in the small hours. */
