@@ -41,6 +41,23 @@ test('a page that a link brings does not learn where the user is, though the app
   await expect(page.locator('iframe').contentFrame().getByText('found')).toBeVisible()
 })
 
+test('where a site lets nobody frame it, a partner\'s page opens in the browser', async ({ page, context, signIn }) => {
+  await context.route('https://partner.test/**', route =>
+    route.fulfill({ contentType: 'text/html', headers: { 'X-Frame-Options': 'DENY' }, body: 'partner' }))
+  await signIn('traveller')
+  for (const address of ['components/commonWebView/index?types=10', 'pages/car/didi/ios', 'pages/car/didi/webView']) {
+    const partner = 'https://partner.test/order?ticket=1'
+    await leaveInRecord(page, { webUrl: partner, carWebUrl: partner })
+    await page.goto(`/index.html#/${address}`)
+    const outside = context.waitForEvent('page')
+    await page.getByRole('button', { name: '在浏览器中打开' }).tap()
+    await expect(await outside).toHaveURL(partner)
+  }
+  await page.goto('/index.html#/pages/car/index/index')
+  await expect(page.locator('iframe')).toBeVisible()
+  await expect(page.getByRole('button', { name: '在浏览器中打开' })).toBeHidden()
+})
+
 test('after more steps on a web page than the browser keeps, "back" and a reload lead on', async ({ page, context }) => {
   await context.route(/agreement/, (route) => {
     const step = Number(new URL(route.request().url()).searchParams.get('step'))

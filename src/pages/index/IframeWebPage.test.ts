@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { parseQuery } from '@/kit/query'
+import { strangerOf } from '@/common/addresses'
 import { openCustomerService } from '@/common/customerService'
 import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import { useCommonStore } from '@/common/store/common'
@@ -38,11 +39,7 @@ test.each([
   ['https://M.qelvio.example/x', ''],
   ['https://uri.amap.com/marker?position=1,2', ''],
   ['/agreement/', ''],
-])('whose %s is: "%s"', async (url, stranger) => {
-  const page = openPage(IframeWebPage, { url, title: '验证码登录' })
-  await page.fire('load')
-  expect(page.stranger).toBe(stranger)
-})
+])('whose %s is: "%s"', (url, stranger) => expect(strangerOf(url)).toBe(stranger))
 
 test.each([
   ['', { appKey: 'desk', groupid: '1,100' }, 1],

@@ -1,10 +1,7 @@
-import { computed, reactive } from 'vue'
+import { reactive } from 'vue'
 import { onLoad, pages, usePage } from '@/kit/page'
-import { phone } from '@/kit/phone'
 import { withQuery } from '@/kit/query'
-import { strangerOf } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
-import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { isWebAddress } from '@/common/utils/StaticUtil'
@@ -31,12 +28,6 @@ export function IframeWebPage() {
     return pageType === 'onlineService' ? buildOnlineServiceUrl(page.query) : withEdition(url)
   }
 
-  /** A link can bring any page here, under any title. */
-  const stranger = computed(() => url.value ? strangerOf(url.value) : '')
-
-  /** Many a site lets nobody frame it, and the browser tells no one. */
-  const openOutside = () => void phone.openAddress(new URL(url.value!, location.href).href).catch(() => Toast('无法打开浏览器'))
-
   /** A link's page lies alone. A partner's, such as a banner's, lies on the page that has named it. */
   const mayLocate = pages[0] !== page
 
@@ -45,7 +36,7 @@ export function IframeWebPage() {
     if (isFromUs && isBackFromFliggy) changeSettings({ feizhuBindSuccess: true })
   }
 
-  return reactive({ url, stranger, openOutside, mayLocate, hear, ...opening })
+  return reactive({ url, mayLocate, hear, ...opening })
 }
 
 /** The agreements read differently in each edition. */
