@@ -54,6 +54,21 @@ for (const [name, detour] of Object.entries(detours)) {
   })
 }
 
+test('the rows of the travel information come all at once, so that none moves under the finger', async ({ page, service, signIn }) => {
+  const arrive = await service.slow('queryEnterpriseBelong')
+  await signIn('pointsSaver', '/pages/product3.0/car/index/index')
+  await expect(page.getByText('拖到小蓝点')).toBeVisible()
+  await tap(page, '您的目的地')
+  await rideTo(page, '陆家嘴')
+  await tap(page, '完善差旅信息')
+  const sheet = page.getByRole('dialog', { name: '完善差旅信息' })
+  await expect(sheet.getByRole('status')).toBeVisible()
+  await expect(sheet.getByRole('button', { name: /^所属部门/ })).toBeHidden()
+  arrive()
+  await expect(sheet.getByRole('button', { name: /^所属部门/ })).toBeVisible()
+  await expect(sheet.getByText('成本中心', { exact: true })).toBeVisible()
+})
+
 test('a travel application leaves the department of a DiDi ride as it was chosen', async ({ page, signIn }) => {
   // In the days of his application.
   await page.request.post('/desk/clock', { data: { now: '2026-03-19T10:00:00+08:00' } })

@@ -111,5 +111,8 @@ export function MileageRecordPage() {
 
   const retry = () => Promise.all([trip.load(), setup.need.load(), setup.rules.load(), costs.retry()])
 
-  return reactive({ ...setup, ...trip, ...toRefs(state), costs, tripApplyName, chooseApplication, start, reset, retry })
+  /** Its rows may still come and go. Whoever is on his way sees the trip at once. */
+  const isTripAsked = computed(() => !record.value && (setup.need.isUnderWay || costs.loading))
+
+  return reactive({ ...setup, ...trip, ...toRefs(state), isTripAsked, costs, tripApplyName, chooseApplication, start, reset, retry })
 }

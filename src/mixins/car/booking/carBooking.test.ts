@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { cover } from '@/kit/cover'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, type OpenPage, pages } from '@/kit/page'
+import { phone } from '@/kit/phone'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { costCenterCode, queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
@@ -145,6 +146,13 @@ describe('the form', () => {
     await pass()
     expect(pages.map(({ route }) => route)).toEqual(['pages/test'])
     pages.unshift(below!)
+  })
+
+  test.each([[true, '加班:'], [false, '拜访客户:']])('with DiDi too the use type begins the reason; usable: %s', async (IsUsable, Reason) => {
+    const UseTypeList = [{ UseType: 2, UseTypeName: '加班', IsUsable }]
+    service.answerNext(infos, ok({ SupplierTypeInfos: [{ SupplierType: 3 }], UseTypeList }))
+    const { form } = await openSlide()
+    expect(form.saveTcCarParams()).toMatchObject({ SupplierType: 3, RegulationId: 'R1', Reason })
   })
 
   test('another enterprise starts with its own use type', async () => {
@@ -325,6 +333,18 @@ describe('the form', () => {
 })
 
 describe('the map', () => {
+  test('the car-hailing page begins where the rider was last, as the map counts it', async () => {
+    const locate = vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.23, longitude: 121.47, type: 'wgs84' })
+    const { map } = await openSlide()
+    const { CurrentLat = 0, CurrentLon = 0 } = GetSettings().carMapDetailPosition ?? {}
+    expect([CurrentLon, CurrentLat]).toEqual(useIndexCarStore().mapCenter)
+    expect(CurrentLon).not.toBe(121.47)
+    locate.mockRejectedValue(new Error('no position'))
+    await map.getCurLocation(2)
+    expect(GetSettings().carMapDetailPosition).toBeNull()
+    locate.mockRestore()
+  })
+
   test('only the newest look-up counts, also after a failed one', async () => {
     const { map } = await openSlide()
     service.answerNext(geocode, refuse('繁忙'))

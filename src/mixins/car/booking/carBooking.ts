@@ -175,6 +175,9 @@ export function carBookingMixin(host: CarBookingHost) {
     NeedTravelForm,
     isShowUseReason,
     isBusiness: computed(isBusiness),
+    /** Its rows may still come and go. */
+    isTripAsked: computed(() => isBusiness() && (costs.loading || choices.isFindingRules
+      || department.isFindingDepartment.value || applications.isFindingApplication.value)),
     showsApplication: computed(() => NeedTravelForm.value > 0 && !isPersonalTab()),
     init,
     reloadParam,

@@ -5,13 +5,13 @@ import { currentPage, navigateBack, navigateTo, onShow, onUnload, pages, usePage
 import { askedRow } from '@/common/askedRow'
 import { stamp } from '@/common/clock'
 import { type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
-import { convertPosition, getCurrentLocation } from '@/common/travel/position'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
 import { type MarkerPoint, placeMarkerLabels } from '@/common/utils/markerLabels'
 import { lookUpParams } from '../lookup'
 import { pointOf } from '../ride'
+import { locateRider } from '../riderPosition'
 
 export const placeTypes = { start: 1, end: 2 }
 /** Why a point is looked up. */
@@ -80,7 +80,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     if (!host.isOwn()) return
     const isLatest = supersede()
     store.requestLoading = true
-    const location = await getCurrentLocation({ maximumAge: 0 }).then(convertPosition).then(pointOf, () => undefined)
+    const location = await locateRider().then(pointOf, () => undefined)
     if (location) store.curPositionInfo = { nowDate: stamp(), location }
     if (!isLatest()) return
     if (!location) return void supersede()

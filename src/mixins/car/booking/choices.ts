@@ -39,6 +39,8 @@ const fresh = () => ({
 
 interface ChoicesHost {
   isBusiness(): boolean
+  /** Before the reason of a DiDi ride stands its regulation; else the use type, as for every other ride. */
+  namesRegulation?: boolean
   /** What the service knows before a ride. */
   ask(): Promise<Reply<Partial<FullBookingInfo> | null> | undefined>
 }
@@ -122,7 +124,8 @@ export function carChoices(host: ChoicesHost) {
     const useReason = shows.reason ? state.useReason : ''
     const common = { SupplierType, ContacterInfo: { Name: infoData.value.CustomerInfo?.Name ?? '', Phone: phone.contactPhone.value } }
     if (!host.isBusiness()) return { ...common, IsTravelBussiness: 0, PayerType: 1 }
-    const scene = isDidi.value ? currentDidiType.value?.RegulationName : checkUserTypeItem.value?.UseTypeName
+    const useType = checkUserTypeItem.value?.UseTypeName || '拜访客户'
+    const scene = (isDidi.value && host.namesRegulation && currentDidiType.value?.RegulationName) || useType
     return {
       ...common,
       IsTravelBussiness: 1,
@@ -154,6 +157,7 @@ export function carChoices(host: ChoicesHost) {
     /** Why there are none. */
     didiResText: computed(() => didiRules.value?.text),
     didiUseTypeIsLoaded: computed(() => !!didiRules.value),
+    isFindingRules: computed(() => isDidi.value && didiRules.isUnderWay),
     knowsRegulations: didiRules.demand,
     abOrderList,
     isCanUse,

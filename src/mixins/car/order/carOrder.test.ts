@@ -89,6 +89,7 @@ async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12
     unitedPricekey: prices.UnitedPricekey!,
     didiDelayTime: 2,
     mapDrawingWithOrderNo: { type: '' as const },
+    isCheckingStandard: false,
     demandPrices: async () => true,
     demandBookingInfo: async () => true,
     goNext: () => void (page.step = 3),

@@ -44,6 +44,7 @@ export function carDepartmentMixin(isAsked: () => boolean, draftName = 'departme
     (chosen.value = { DepartmentId: selectId, DepartmentName: selectName, enterprise: enterprise() }))
 
   return {
+    isFindingDepartment: computed(() => !DepartmentId.value && known.isUnderWay),
     canEditDepart: computed(() => !!known.value?.IsCanChange),
     DepartmentId,
     DepartmentName: computed(() => department.value.DepartmentName || (known.failure ? tapToRetry : noDepartment)),

@@ -28,6 +28,8 @@ export interface TravelFieldsHost extends ApplicationsHost {
   /** DiDi's rules to choose from; nothing when DiDi takes no part. */
   regulations(): DidiRegulation[] | undefined
   isReasonRequired(): boolean
+  /** The service may be about to want more of him. */
+  isChecking?(): boolean
   /** What the user reads while the cost fields have not come. */
   costsPendingText: string
   onSetUp?(): void
@@ -87,6 +89,10 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     return await applications.demandApplication() && await department.demandDepartment() && await costs.demand()
   }
 
+  /** Its rows may still come and go. */
+  const isTripAsked = computed(() => isBusiness()
+    && (costs.loading || department.isFindingDepartment.value || applications.isFindingApplication.value || !!host.isChecking?.()))
+
   const hidesDepartment = () => shownSettings.value.openFinanceSystem === 1
 
   /** What a tap commits him to, by these rows. */
@@ -128,6 +134,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     NeedTravelForm,
     // A row that is usually hidden shows while its value is demanded and missing.
     showsDepartment: computed(() => !hidesDepartment() || !department.DepartmentId.value),
+    isTripAsked,
     demandFields,
     commitment,
     checkFields,

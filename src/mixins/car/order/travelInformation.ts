@@ -22,6 +22,7 @@ export interface TravelHost {
   bookInfoData: Partial<CarBookingInfo>
   activeUseTypeItem: UseTypeItem
   validTravelStandardData: CarStandard
+  isCheckingStandard: boolean
   isIncludeDidi: boolean
 }
 
@@ -72,6 +73,7 @@ export function travelInformationMixin(page: TravelHost) {
     regulations: () => regulations.value,
     isReasonRequired: () =>
       page.isIncludeDidi ? !!activeDidiRule.value?.IsReasonRequired : needsReason(page.activeUseTypeItem, config.appConfig),
+    isChecking: () => page.isCheckingStandard,
     costsPendingText: '正在校验数据中，请稍后尝试',
     travellerName: () => page.bookInfoData.CustomerInfo?.Name ?? '',
     NeedTravelForm,

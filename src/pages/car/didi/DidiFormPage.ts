@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { onLoad, pages, usePage } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
 import { GetBookingInfos } from '@/common/endpoints/car/booking'
 import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
@@ -8,10 +8,9 @@ import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { whenKnown } from '@/common/members/answers'
-import { getCurrentLocation } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
-import { changeSettings, isBusinessBooking } from '@/common/settings'
+import { isBusinessBooking } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { applicationNames } from '@/mixins/applications/trips'
 import { formApplications } from '@/mixins/car/booking/applications'
@@ -21,6 +20,7 @@ import { choosePlatform } from '@/mixins/car/booking/rules'
 import { oneTap } from '@/mixins/car/oneTap'
 import { checkAbnormal, isUnopposed } from '@/mixins/car/order/didiOrder'
 import { beginRide } from '@/mixins/car/rideRecord'
+import { locateRider } from '@/mixins/car/riderPosition'
 import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
 import { promise } from '@/mixins/common/commitment'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -32,19 +32,11 @@ import { pickerPage } from '@/mixins/pickers/picker'
 import { pointsRideMixin } from '@/mixins/points/pointsRide'
 import { carCostCenter } from './costCenter'
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** Where the car-hailing page may begin. */
-    carMapDetailPosition?: { CoordType: string, CurrentLat: number, CurrentLon: number } | null
-  }
-}
-
 /** `UnusableCarReasonType` of an enterprise whose account is empty. */
 const noBalance = 1
 
 /** The first car form: a page of its own, with one cost centre in place of the cost fields. */
 export function DidiFormPage() {
-  const page = usePage()
   const isBusiness = isBusinessBooking()
   const state = reactive({
     isInited: false,
@@ -53,7 +45,7 @@ export function DidiFormPage() {
     DepartmentName: noDepartment,
   })
   const points = pointsRideMixin()
-  const choices = carChoices({ isBusiness: () => isBusiness, ask: () => ask(GetBookingInfos, { PayerType: 0 }) })
+  const choices = carChoices({ isBusiness: () => isBusiness, namesRegulation: true, ask: () => ask(GetBookingInfos, { PayerType: 0 }) })
   const { info } = choices
 
   const NeedTravelForm = computed(() => (choices.isDidi ? choices.currentDidiType : choices.infoData)?.NeedTravelForm ?? 0)
@@ -96,17 +88,9 @@ export function DidiFormPage() {
 
   onLoad(async () => {
     if (!isBusiness) points.getIntegralSummary()
-    void postion()
+    void locateRider().catch(() => {})
     await info.load()
   })
-
-  async function postion() {
-    const position = await getCurrentLocation().catch(() => null)
-    if (!pages.includes(page)) return
-    const carMapDetailPosition
-      = position && { CoordType: position.type ?? 'gcj02', CurrentLat: position.latitude, CurrentLon: position.longitude }
-    changeSettings({ carMapDetailPosition })
-  }
 
   watch(() => info.value, (data) => {
     if (!data) return
@@ -187,6 +171,8 @@ export function DidiFormPage() {
     isSingleDep,
     NeedTravelForm,
     isUseTravelForm,
+    /** Its rows may still come and go. */
+    isTripAsked: computed(() => isBusiness && (choices.isFindingRules || applications.isFindingApplication.value)),
     asksReason,
     cptIsCanUse,
     failure: computed(() => state.isInited || info.isUnderWay ? undefined : info.failure),

@@ -2,13 +2,13 @@ import { computed, reactive, toRefs } from 'vue'
 import { currentPage, onShow, onUnload, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { Toast } from '@/common/feedback'
-import { convertPosition, getCurrentLocation } from '@/common/travel/position'
 import { tellRefusal } from '@/common/refusals'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionDetail } from '@/common/store/positionDetail'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
 import { type AskedPlace, noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
+import { locateRider } from '@/mixins/car/riderPosition'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { defaultPointOf, type Offered, withOutline } from './pickUpPoints'
 import { showsRoute, type Trip } from './trip'
@@ -53,7 +53,7 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
     const isLatest = supersede()
     state.isPositioning = true
     try {
-      const personal = state.personalPosition = await convertPosition(await getCurrentLocation({ maximumAge: 0 }))
+      const personal = state.personalPosition = await locateRider()
       if (!isLatest()) return
       if (personalCenter) state.mapCommand = { center: pointOf(personal) }
       if (trip.step !== 3) await getPositionInfo(pointOf(personal), operation)

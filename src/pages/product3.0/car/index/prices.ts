@@ -177,6 +177,7 @@ export function prices(trip: Trip, host: PricesHost) {
 
   return {
     ...toRefs(state),
+    isCheckingStandard: computed(() => standard.isUnderWay),
     selectedPriceList,
     priceLoaded: computed(() => !quote.isUnderWay && !!(quote.value || quote.failure)),
     priceNoDataMsg: computed(() => quote.failure ?? ''),
