@@ -7,7 +7,7 @@ import { contentPolicy } from './build/contentPolicy.ts'
 import { ownIcons } from './build/icons.ts'
 import { floor, olderStyles, oldest, withoutLayers } from './build/olderBrowsers.ts'
 import { pages } from './build/pages.ts'
-import { rpx, vantStyles } from './build/rpx.ts'
+import { rpx, vantStyles, viewHeight } from './build/rpx.ts'
 import { quickSelectors } from './build/selectors.ts'
 import { checkedSettings } from './build/settings.ts'
 import { withoutStoreTools } from './build/storeTools.ts'
@@ -43,7 +43,7 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },
   // Nothing here is written in the older style of components.
   define: { __VUE_OPTIONS_API__: false },
-  css: { postcss: { plugins: [rpx(), vantStyles(), quickSelectors(), withoutLayers(), olderStyles()] } },
+  css: { postcss: { plugins: [rpx(), viewHeight(), vantStyles(), quickSelectors(), withoutLayers(), olderStyles()] } },
   build: {
     target: oldest,
     rolldownOptions: {

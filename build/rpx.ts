@@ -12,6 +12,16 @@ export const rpx = (): Plugin => ({
   },
 })
 
+/** `vh` counts what an iPhone's keyboard and toolbar cover. Shares of the app's height don't. */
+export const viewHeight = (): Plugin => ({
+  postcssPlugin: 'view-height',
+  Declaration(declaration) {
+    if (!declaration.value.includes('vh') || declaration.prop === '--view-height') return
+    const shareOf = (_: string, share: string) => `calc(var(--view-height) * ${Number(share) / 100})`
+    declaration.value = declaration.value.replace(/((?:\d*\.)?\d+)vh\b/g, shareOf)
+  },
+})
+
 /** The component library is drawn in pixels for a width of 375; its styles give way to ours. */
 export const vantStyles = (): Plugin => ({
   postcssPlugin: 'vant-styles',

@@ -146,6 +146,13 @@ test('a keyboard that lies over the page, as on an iPhone, leaves the submit bar
   expect(await lowerEdge()).toBeCloseTo(before - 260 + 40, 0)
   await show(smallPhone.height, 0)
   expect(await lowerEdge()).toBe(before)
+
+  await page.goto('/index.html#/pages/product3.0/car/index/index')
+  await button(page, '设置').tap()
+  const sheet = page.getByRole('dialog', { name: /^设置.+的地点$/ })
+  await expect(sheet.getByRole('textbox')).toBeVisible()
+  await show(smallPhone.height - 260, 0)
+  await expect.poll(async () => (await sheet.boundingBox())!.y, 'the sheet leaves some of the page').toBeGreaterThan(20)
 })
 
 test('for everybody: the whole trip', async ({ browser, context, page, signIn }) => {

@@ -6,7 +6,7 @@ export function keepAboveKeyboard(app: HTMLElement) {
   const isCovered = () => view.scale < 1.01 && document.documentElement.clientHeight - view.height > 100
 
   function fit() {
-    app.style.height = isCovered() ? `${view!.height}px` : ''
+    app.style.setProperty('--view-height', isCovered() ? `${view!.height}px` : '')
     app.style.top = isCovered() ? `${view!.offsetTop}px` : ''
   }
   view.addEventListener('scroll', fit)
