@@ -9,7 +9,7 @@ const openSection = (page: Page, name: string) => page.getByRole('heading', { na
 const picture = (name: string) => ({
   name,
   mimeType: 'image/png',
-  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPj/HwADAgH/5p1LwQAAAABJRU5ErkJggg==', 'base64'),
+  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNImPDhPwAGFALgInWzzgAAAABJRU5ErkJggg==', 'base64'),
 })
 
 test('at three in the morning a stay begins with the night that has begun', async ({ page, context, signIn }) => {

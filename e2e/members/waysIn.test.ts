@@ -3,7 +3,7 @@ import { expect, people, test } from '../app'
 const picture = {
   name: 'certificate.png',
   mimeType: 'image/png',
-  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPj/HwADAgH/5p1LwQAAAABJRU5ErkJggg==', 'base64'),
+  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNImPDhPwAGFALgInWzzgAAAABJRU5ErkJggg==', 'base64'),
 }
 
 test('partner platforms open the app for their signed-in user', async ({ page }) => {
