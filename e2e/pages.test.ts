@@ -51,6 +51,17 @@ test('a page opened right after going back stays, however late the browser goes 
   await expect(page.getByRole('heading', { name: '取消原因' })).toBeVisible()
 })
 
+test('after a page that came by itself, Safari\'s "back" passes over the one below, and yet leads there', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await page.getByRole('button', { name: '酒店', exact: true }).tap()
+  await page.evaluate(() => Object.defineProperty(navigator.userActivation, 'isActive', { value: false }))
+  await page.getByRole('button', { name: '请选择入住城市' }).filter({ visible: true }).tap()
+  await expect(page).not.toHaveURL(/hotel\/index/)
+  await page.evaluate(() => history.go(-2))
+  await expect(page).toHaveURL(/hotel\/index/)
+  await expect(page.getByRole('button', { name: '查 询' }).filter({ visible: true })).toBeVisible()
+})
+
 test('after a tap on a phone number, "back" leads to the page below and no further', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/demo')
   await page.getByRole('heading', { name: '订单模块' }).click()

@@ -49,6 +49,8 @@ interface Entry {
   place?: number
   /** A second entry of the only page, which "back" uses up. */
   isSpare?: boolean
+  /** It came without a touch. */
+  isUntouched?: boolean
 }
 
 /** What the browser does not tell of its history, kept in the tab's storage. */
@@ -57,6 +59,8 @@ interface Journey {
   ids: (string[] | null | undefined)[]
   /** Where the user is. */
   place: number
+  /** Names the start of the app that was the last in this tab. */
+  start?: string
   /** On the way there, the pages have been closed already. */
   goal?: HistoryPage[]
   /** Those that have been closed had web views, which may have left steps of their own. */
@@ -74,6 +78,7 @@ export function browserAddressBar(): AddressBar {
   }
   const isSpare = () => !!here()?.isSpare
   let wasSpare = isSpare()
+  let wasUntouched = !!here()?.isUntouched
   let arrived: (() => void) | undefined
   let work = Promise.resolve()
 
@@ -104,7 +109,14 @@ export function browserAddressBar(): AddressBar {
   function write(how: 'pushState' | 'replaceState', pages: HistoryPage[], isSpare?: boolean) {
     const isNew = how === 'pushState' || !here()
     const ids = pages.map(({ id = '' }) => id)
-    const entry = { pages: pages.map(({ address }) => address), ids, place: place() + Number(how === 'pushState'), isSpare }
+    wasUntouched = how === 'pushState' ? navigator.userActivation?.isActive === false : wasUntouched
+    const entry = {
+      pages: pages.map(({ address }) => address),
+      ids,
+      place: place() + Number(how === 'pushState'),
+      isSpare,
+      isUntouched: wasUntouched,
+    }
     history[how](entry, '', `#${pages.at(-1)!.address}`)
     // A new entry is the last one, which tells how many steps a web view has left below it.
     if (isNew && history.length - 1 > entry.place) history.replaceState({ ...entry, place: entry.place = history.length - 1 }, '')
@@ -180,12 +192,20 @@ export function browserAddressBar(): AddressBar {
     })
   }
 
+  const start = Math.random().toString(36).slice(2)
+  note({ start })
   if (!here()) note({ goal: undefined })
   if (journey.goal) {
     // The browser passes over a move while it is still loading.
     if (document.readyState !== 'complete') later(() => new Promise(resolve => addEventListener('load', () => resolve(), { once: true })))
     goTo(journey.goal, journey.hasWebSteps)
   }
+
+  const reload = () => later(() => {
+    // An iPhone does not tell that the page is about to go.
+    leave()
+    location.reload()
+  })
 
   return {
     read: () => journey.goal ?? read(),
@@ -200,11 +220,7 @@ export function browserAddressBar(): AddressBar {
       if (isHeld && !isSpare() && read().length === 1) write('pushState', read(), true)
       if (!isHeld) await leaveSpare()
     }),
-    reload: () => later(() => {
-      // An iPhone does not tell that the page is about to go.
-      leave()
-      location.reload()
-    }),
+    reload,
     forget: name => later(() => {
       const kept = location.search.slice(1).split('&').filter(pair => pair && !pair.startsWith(`${name}=`)).join('&')
       history.replaceState(history.state, '', `${location.pathname}${kept && `?${kept}`}${location.hash}`)
@@ -215,14 +231,24 @@ export function browserAddressBar(): AddressBar {
       location.replace(address)
     }),
     onUserMove(follow) {
-      // Another start of the app has gone on from here meanwhile.
-      addEventListener('pageshow', event => event.persisted && note({ ...readJourney(), place: place() }))
+      // The browser has kept the page as it was.
+      addEventListener('pageshow', ({ persisted }) => {
+        if (!persisted) return
+        stay()
+        note({ ...readJourney(), place: place() })
+        // Another start of the app has gone on from here meanwhile, and may have sent what stands here.
+        if (journey.start !== start) reload()
+      })
       addEventListener('popstate', ({ state }) => {
         stay()
         const isHeld = wasSpare && !isSpare()
         wasSpare = isSpare()
+        const passedOver = wasUntouched && journey.ids[journey.place - 1] ? journey.place - 1 - place() : 0
+        wasUntouched = !!here()?.isUntouched
         if (here()) note({ place: place() })
         if (arrived) arrived()
+        // From a page that came without a touch, Safari's "back" also passes over the one below.
+        else if (passedOver > 0) history.go(passedOver)
         else if (state) follow(read(), isHeld)
         // The user typed an address: restart the app there.
         else location.reload()
