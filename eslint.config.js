@@ -26,6 +26,13 @@ const eitherField = {
   message: 'The first may come empty beside the other: write "||", or "filled(…) ??" for a list or record.',
 }
 
+const ofTap = 'Safari does this only at a tap that has waited for nothing: let "phone" or kit/phone/atTap see to it.'
+const tapDeeds = [
+  ...['clipboard', 'share'].map(property => ({ object: 'navigator', property })),
+  ...['window', 'globalThis'].map(object => ({ object, property: 'open' })),
+  ...['execCommand', 'showPicker', 'requestFullscreen', 'click', 'play'].map(property => ({ property })),
+].map(deed => ({ ...deed, message: ofTap }))
+
 export default defineConfig(
   { ignores: ['dist/', '.cache/', 'android/', 'ios/', 'test-results/', 'src/components.d.ts'] },
   ts.configs.recommended,
@@ -60,11 +67,15 @@ export default defineConfig(
       'no-restricted-globals': ['error', {
         name: 'Date',
         message: 'Use currentTime(), currentDay() and asTime(…) of common/calendar/date, or stamp() of common/clock for a span.',
-      }],
+      }, { name: 'open', message: ofTap }],
       '@typescript-eslint/no-restricted-imports': ['error', {
         name: 'dayjs',
         message: 'Use currentTime(), currentDay() and asTime(…) of common/calendar/date.',
       }],
     },
+  }, {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/kit/phone/**', 'src/**/*.test.ts'],
+    rules: { 'no-restricted-properties': ['error', ...tapDeeds] },
   },
 )

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { phone } from '@/kit/phone'
 import { filled } from '@/common/endpoint'
 import { GetHotelGeo, type HotelGeo } from '@/common/endpoints/hotel/geo'
 import { GetResultState, isApp, Post } from '../app'
@@ -39,8 +40,8 @@ export function HotelMapPage() {
 
   function choose({ name, address }: NavigationApp) {
     cancelNavigation()
-    if (isApp()) askHost('openAddress', address).catch(() => toastIt(`无法打开${name}`))
-    else window.open(address, '_blank', 'noopener')
+    const opening = isApp() ? askHost('openAddress', address) : phone.openAddress(address)
+    opening.catch(() => toastIt(`无法打开${name}`))
   }
 
   return reactive({ ...toRefs(state), load, navigation, cancelNavigation, choose })

@@ -1,5 +1,7 @@
-import { showModal } from '../dialogs'
+import { atTap, isAtTap } from './atTap'
 import type { Phone } from './types'
+
+const tapIsOver = new Error('The tap is over')
 
 /** Safari may drop one that nobody holds, with its answer, while the user takes a picture. */
 const choosers = new Set<HTMLInputElement>()
@@ -15,15 +17,42 @@ function pickFiles(attributes: { accept: string, multiple?: boolean, capture?: s
     }
     input.onchange = () => end([...input.files!])
     input.oncancel = () => end([])
-    input.click()
+    atTap(attributes.capture ? '相机' : '相册', '打开', () => {
+      // Older browsers open nothing without a word.
+      if (!isAtTap() && !navigator.userActivation?.isActive) throw tapIsOver
+      if (input.showPicker) input.showPicker()
+      else input.click()
+    }).catch(() => end([]))
   })
 }
 
 function openTab(address: string) {
   const tab = window.open(address, '_blank')
   // With "noopener" nobody would learn whether it has opened.
-  if (tab) tab.opener = null
-  return !!tab
+  if (!tab) throw new Error('No page has opened')
+  tab.opener = null
+}
+
+/** Nothing tells whether another app has opened. It leaves the page open. */
+function openApp(address: string) {
+  if (navigator.userActivation?.isActive === false) throw tapIsOver
+  location.href = address
+}
+
+async function copyText(text: string) {
+  try {
+    await navigator.clipboard.writeText(text)
+  }
+  catch (refusal) {
+    // Without HTTPS, and in a frame on another site, only the older way is open.
+    const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
+    field.style.position = 'fixed'
+    document.body.append(field)
+    field.select()
+    const isCopied = document.execCommand('copy')
+    field.remove()
+    if (!isCopied) throw refusal
+  }
 }
 
 export const browserPhone: Phone = {
@@ -38,23 +67,8 @@ export const browserPhone: Phone = {
       { enableHighAccuracy: isHighAccuracy, timeout, maximumAge },
     )
   }),
-  async makeCall(phoneNumber) {
-    location.href = `tel:${phoneNumber}`
-  },
-  // Without HTTPS there is no clipboard: that has to reject, not throw.
-  async copy(text) {
-    if (typeof text === 'string') return navigator.clipboard.writeText(text)
-    try {
-      // Safari copies nothing once a tap has waited for the network.
-      const content = text.then(text => new Blob([text], { type: 'text/plain' }))
-      // Whoever asked for the text hears of its refusal below.
-      content.catch(() => {})
-      await navigator.clipboard.write([new ClipboardItem({ 'text/plain': content })])
-    }
-    catch {
-      await navigator.clipboard.writeText(await text)
-    }
-  },
+  makeCall: phoneNumber => atTap('电话', '拨打', () => openApp(`tel:${phoneNumber}`)),
+  copy: text => atTap('内容', '复制', () => copyText(text)),
   pickImages: (source, count) => pickFiles({
     accept: 'image/*',
     multiple: count > 1,
@@ -68,14 +82,9 @@ export const browserPhone: Phone = {
   authorisation: async () => 3,
   requestPermission: async permission => ({ granted: [permission], deniedPresent: [], deniedAlways: [] }),
   openAppSettings: async () => {},
-  async openAddress(address) {
-    // Another app leaves the page open.
-    if (/^(?!https?:)[a-z][\w+.-]*:/i.test(address)) return void (location.href = address)
-    if (openTab(address)) return
-    // Safari opens nothing once a tap has waited for the network.
-    const { confirm } = await showModal({ title: '提示', content: '页面已准备好，请点击打开', confirmText: '打开' })
-    if (!confirm || !openTab(address)) throw new Error('No page has opened')
-  },
+  openAddress: address => /^(?!https?:)[a-z][\w+.-]*:/i.test(address)
+    ? atTap('应用', '打开', () => openApp(address))
+    : atTap('页面', '打开', () => openTab(address)),
   canOpen: async () => false,
   requestPayment: async (provider, orderInfo) => (await import('./paymentPage')).payOnPage(provider, orderInfo),
   async savePicture(picture, fileName) {

@@ -83,7 +83,7 @@ export const nativePhone: Phone = {
   },
   // iOS knows no address with a space.
   makeCall: phoneNumber => openAddress(`tel:${phoneNumber.replace(/\s/g, '')}`),
-  copy: async text => Clipboard.write({ string: await text }),
+  copy: text => Clipboard.write({ string: text }),
   async pickImages(source, count) {
     const { confirm: isCamera, cancel: isAlbum } = source === 'both'
       ? await showModal({ title: '上传照片', content: '拍一张，还是从相册选择？', confirmText: '拍照', cancelText: '相册', showCancel: true })

@@ -37,8 +37,7 @@ export interface Phone {
   networkBack(): Promise<void>
   position(options?: PositionOptions): Promise<Position>
   makeCall(phoneNumber: string): Promise<void>
-  /** A text that is still being asked for is given as a promise, at the tap. */
-  copy(text: string | Promise<string>): Promise<void>
+  copy(text: string): Promise<void>
   /** Empty when the user cancels. A browser may return more than `count`. */
   pickImages(source: ImageSource, count: number): Promise<File[]>
   /** A video of the album, with its length as far as the phone can tell it. */

@@ -52,15 +52,12 @@ export function MileageListPage() {
 
   const { submit } = submitMixin()
   async function copyPrintLink() {
-    let isCopied = false
+    let link: string | undefined
     const isDone = await submit(async () => {
-      const asked = $request({ apiName: SaveMileageOrder, params: { mileageIds: records.ids.value.map(Number) } })
-      const link = asked.then(({ data }) => data || Promise.reject(new Error('There is no link')))
-      const copied = Promise.all([link, phone.copy(link)]).then(() => true, () => false)
-      await asked
-      isCopied = await copied
+      link = (await $request({ apiName: SaveMileageOrder, params: { mileageIds: records.ids.value.map(Number) } })).data
     })
     if (!isDone) return
+    const isCopied = !!link && await phone.copy(link).then(() => true, () => false)
     if (!isCopied) return Toast('复制失败')
     await inform('打印链接已复制成功，请粘贴至网页地址进行打印', '好的')
     records.setSelecting(false)

@@ -115,7 +115,7 @@ test('a colleague sees a shared order without the booker\'s parts, and shares it
   await page.handleShareOrApproval()
   expect(page.isShareOpen).toBe(true)
   await page.handleApproval()
-  const [title, link] = (await vi.mocked(phone.copy).mock.calls[0]![0]).split(' ')
+  const [title, link] = vi.mocked(phone.copy).mock.calls[0]![0].split(' ')
   expect(title).toBe('陈一鸣预订了酒店,现征求您的审批')
   expect(link)
     .toContain(`?shareType=approval&orderNo=H20260004&productType=1&shareTravelBusinessId=TBH20260004&shareBookMemberId=${MemberId}`)
