@@ -90,12 +90,14 @@ export async function prepare(context: BrowserContext, baseURL?: string) {
   const { title } = base.info()
   await context.request.post('/desk/empties', { data: { manner: mannerOf(title), gaps: title } })
   await context.clock.install({ time: now })
-  // On a busy machine a road taps before all rows have come. It agrees to what it is then asked about.
-  await context.addInitScript(() => new MutationObserver(() => {
-    const question = document.querySelector('[role=alertdialog]')
-    if (question?.textContent.includes('信息已更新：')) question.querySelector<HTMLElement>('.kit-modal__confirm')!.click()
-  }).observe(document, { childList: true, subtree: true }))
+  await context.addInitScript(agreeToNews)
 }
+
+/** On a busy machine a road taps before all rows have come. It agrees to what it is then asked about. */
+export const agreeToNews = () => new MutationObserver(() => {
+  const question = document.querySelector('[role=alertdialog]')
+  if (question?.textContent.includes('信息已更新：')) question.querySelector<HTMLElement>('.kit-modal__confirm')!.click()
+}).observe(document, { childList: true, subtree: true })
 
 export const test = base.extend<Fixtures>({
   async context({ context, baseURL }, use) {

@@ -45,11 +45,8 @@ export function findBrowser() {
 export async function installBrowser() {
   const { chromium } = await import('@playwright/test')
   const hasBrowser = () => Boolean(findBrowser()) || existsSync(chromium.executablePath())
-  const mayUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
-  if (mayUseApt && !(hasBrowser() && hasChineseFont())) {
-    console.log('Installing Chromium and Chinese fonts …')
-    attempt('apt-get', 'update', '-qq')
-    attempt('apt-get', 'install', '-y', '-qq', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk', 'fontconfig')
+  if (!(hasBrowser() && hasChineseFont())) {
+    installByApt('Chromium and Chinese fonts', 'chromium-headless-shell', 'fonts-noto-cjk', 'fontconfig')
   }
   if (!hasBrowser()) attempt('npx', 'playwright', 'install', 'chromium')
   if (hasBrowser()) return
@@ -78,6 +75,23 @@ export function installOldestBrowser() {
   const flags = '--single-process --no-zygote --disable-gpu --disable-gpu-compositing'
   const start = `#!/bin/sh\nhere=$(dirname "$0")\nLD_LIBRARY_PATH="$here/lib" exec "$here/chromium" ${flags} "$@"\n`
   writeFileSync(oldestBrowser, start, { mode: 0o755 })
+}
+
+/** Safari's engine, with what drives it and a screen for it. */
+export const hasWebKit = () => ['WebKitWebDriver', 'Xvfb'].every(program => existsSync(`/usr/bin/${program}`))
+
+/** Where Debian's packages cannot be had, everything else is still tested. */
+export function installWebKit() {
+  if (!hasWebKit()) installByApt('WebKit', 'webkit2gtk-driver', 'libwebkit2gtk-4.1-0', 'xvfb')
+  if (!hasWebKit()) console.log('Not found: no road runs in the engine of Safari.')
+}
+
+/** Only root may. */
+function installByApt(what, ...packages) {
+  if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return
+  console.log(`Installing ${what} …`)
+  attempt('apt-get', 'update', '-qq')
+  attempt('apt-get', 'install', '-y', '-qq', '--no-install-recommends', ...packages)
 }
 
 /** Ignores failure; the caller checks the result afterwards. */

@@ -2,13 +2,14 @@
 import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { installBrowser, installOldestBrowser, installPackages, root } from './install.mjs'
+import { installBrowser, installOldestBrowser, installPackages, installWebKit, root } from './install.mjs'
 import { leftoversIn } from './leftovers.mjs'
 import { installAndroidClasses } from './native.mjs'
 
 installPackages()
 await installBrowser()
 installOldestBrowser()
+installWebKit()
 
 const names = process.argv.slice(2)
 const isWhole = !names.length
