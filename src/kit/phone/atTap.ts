@@ -15,7 +15,8 @@ export async function atTap<Result>(thing: string, verb: string, deed: () => Res
   catch (refusal) {
     if (isFresh || (refusal as Error).name === 'AbortError') throw refusal
     const { confirm } = await showModal({ title: '提示', content: `${thing}已准备好，请点击${verb}`, confirmText: verb })
-    if (!confirm) throw refusal
+    // He went back by himself, so there is no fault to tell.
+    if (!confirm) throw undefined
     return deed()
   }
 }
