@@ -29,8 +29,9 @@ const groupTitles = [
 function asListed(cost: MadeCost, invoices: Invoice[]): AccountBookCost {
   const [invoice] = invoices
   return {
-    NeedPerfect: true,
     ...cost,
+    // It has no type yet, which a record with only the id doesn't tell.
+    NeedPerfect: cost.NeedPerfect || !cost.CostType,
     PayAmount: cost.PayAmount || sumYuan(...invoices.map(({ TotalAmount }) => TotalAmount)),
     PayDate: cost.PayDate || invoice?.InvoiceDate,
     InvoiceDesc: cost.InvoiceDesc || invoice?.InvoiceTypeDesc,
