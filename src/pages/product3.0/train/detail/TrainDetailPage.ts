@@ -3,6 +3,8 @@ import { draft } from '@/kit/draft'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import type { TicketListParams, TrainNoInfo } from '@/common/endpoints/train/tickets'
+import { changeSettings, inSearch } from '@/common/settings'
+import { stationPlace } from '@/mixins/search/trainRoute'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
 import { openedTrain, outdatedTickets, rebookedTrain, shownTrainNo } from '@/mixins/train/handOver'
 import { addOftenUsedTrain } from '@/mixins/train/oftenUsed'
@@ -10,7 +12,7 @@ import { ticketListMixin } from '@/mixins/train/ticketList'
 
 /** One direct train with its tickets. "index" is opened from the newest list, "detail" from the older one. */
 function trainDetailPage(source: 'index' | 'detail') {
-  const { query } = usePage()
+  const { query, matter } = usePage()
   const isIndex = source === 'index'
   const isChangeTicket = query.isChangeTicket === 'true'
 
@@ -29,8 +31,17 @@ function trainDetailPage(source: 'index' | 'detail') {
     isReserve: isIndex ? () => query.IsToBeSold === 'true' : undefined,
     orderNo: () => query.orderNo,
     rechargeBookingInfo: () => query.rechargeBookingInfo,
-    updateData: train => (state.train = { ...state.train, ...train }),
+    updateData(train) {
+      state.train = { ...state.train, ...train }
+      if (!listed) takeRoute(train)
+    },
   })
+
+  /** Who comes by a link may have searched for another route. Forms look for further trains on that of the search. */
+  const takeRoute = (train: TrainNoInfo) => inSearch(matter.search, () => changeSettings({
+    tapDepat: stationPlace(train.DepartStationName, train.DepartStationCode, train.DepCityName),
+    tapArrive: stationPlace(train.ArriveStationName, train.ArriveStationCode, train.ArrCityName),
+  }))
 
   let loadedDay: string | undefined
   function load() {

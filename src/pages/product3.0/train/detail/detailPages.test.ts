@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import type { TransferRoute } from '@/common/endpoints/train/search'
+import { changeSettings } from '@/common/settings'
+import { routeParams, stationPlace } from '@/mixins/search/trainRoute'
 import {
   bookedTrain, openedTrain, openedTransfer, outdatedList, rebookedTrain, trainChange, trainOrderForm,
 } from '@/mixins/train/handOver'
@@ -68,6 +70,13 @@ test.each([
   const again = reloadPage(page, TrainDetailIndexPage)
   await again.loaded
   expect(again.page.trainDetailData.DepartTimeMD).toBe('03月19日')
+})
+
+test('whoever comes by a link finds further trains on its route, not on that of his last search', async () => {
+  changeSettings({ tapDepat: stationPlace('杭州东', 'HGH'), tapArrive: stationPlace('上海虹桥', 'SHA') })
+  await open('G2')
+  const stations = { DepartStationList: ['上海虹桥'], ArriveStationList: ['北京南'] }
+  expect(routeParams()).toEqual({ DepartStationCode: 'SHA', ArriveStationCode: 'BJS', ...stations })
 })
 
 test('an order form stays when the tickets of another day are refused', async () => {
