@@ -52,7 +52,9 @@ export default {
     const information = hand.find(/完善差旅信息/)
     if (information) await hand.tap(information)
     const { kind, element } = hand.layer()
-    const { rows, isAsking } = kind === 'popup' ? readPage(element) : { rows: {} }
+    const { rows, ...read } = kind === 'popup' ? readPage(element) : { rows: {} }
+    // Until all rows have come, they are grey.
+    const isAsking = read.isAsking || !!element.querySelector('[role=status]')
     if (kind === 'popup') await hand.tap(hand.find(/^确认$/))
     const bar = hand.find(call)?.parentElement.parentElement.firstElementChild
     if (!bar) return false

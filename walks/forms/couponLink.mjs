@@ -19,8 +19,8 @@ export default {
   look: (_, page) => ({ button: page.querySelector('button.w-52') ?? undefined }),
   orders: 2,
   sends: 'ReceiveManJianCoupons',
-  // A spent code leaves the page's address.
+  // A spent code leaves the page's address. Whom it no longer lets in, the service refuses.
   compare({ form: { query } }, _, { member }) {
-    return query.TmpAuthCode ? same('whose coupons', owners[query.TmpAuthCode], member?.person.phone) : []
+    return query.TmpAuthCode && member ? same('whose coupons', owners[query.TmpAuthCode], member.person.phone) : []
   },
 }

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { navigateTo, pages, usePage } from '@/kit/page'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { type FlightListParams, GetFlightListV2 } from '@/common/endpoints/flight/list'
@@ -28,6 +28,7 @@ interface Form {
 
 /** The cabins of a form's flight, on its own day or on another. Booking one of them opens a new form. */
 export function changeCabinMixin(form: Form) {
+  const page = usePage()
   const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
   const strip = DateStripMixin({ productType: productTypeConfig.flight, setDate() {}, search() {} })
   const state = reactive({ date: '' })
@@ -73,7 +74,9 @@ export function changeCabinMixin(form: Form) {
     strip.setDateListData(state.date)
     cabins.handleSeatTabChange(0)
     cabins.outdate()
-    if (await found.renew()) await cabins.settled()
+    const isFound = await found.renew()
+    if (!pages.includes(page)) return
+    if (isFound) await cabins.settled()
     else Toast(found.failure)
   }
 
