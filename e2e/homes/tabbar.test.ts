@@ -20,6 +20,6 @@ test('the own tab opens nothing, another one takes the place of the page, howeve
   expect(await home!.isVisible()).toBe(true)
 
   await tab('行程').evaluate((trips: HTMLElement) => [trips, trips.nextElementSibling as HTMLElement].forEach(tab => tab.click()))
-  await expect(page).toHaveURL(/my2.0\/index\/integral/)
+  await expect(page).toHaveURL(/pages\/my/)
   await expect(page.locator('[data-route]')).toHaveCount(1)
 })
