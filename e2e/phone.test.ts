@@ -1,35 +1,40 @@
-import { startAndroid } from './androidPhone'
 import { expect, people, test } from './app'
+import { startPhone } from './phoneShell'
 
 const app = 'https://localhost'
 const photo = `${app}/_capacitor_file_/cache/JPEG_1.jpg`
 
 test.afterEach(({ context }) => context.unrouteAll({ behavior: 'ignoreErrors' }))
 
-test('on an Android phone a member signs in, and a picture of the album becomes a cost', async ({ page, context, baseURL, service }) => {
-  const phone = await startAndroid(context, baseURL!, { 'Camera.getPhoto': () => ({ format: 'jpeg', webPath: photo }) })
-  await page.goto(`${app}/`)
-  await page.getByLabel('手机号', { exact: true }).fill(people.clerk.phone)
-  await page.getByRole('button', { name: '获取验证码' }).tap()
-  await expect(page.getByText(/^\d+s$/)).toBeVisible()
-  await page.getByLabel('验证码', { exact: true }).fill(await service.smsCode())
-  await page.getByRole('button', { name: '登录' }).tap()
-  await page.getByRole('button', { name: '同意' }).tap()
-  await expect(page).not.toHaveURL(/login/)
+for (const system of ['Android', 'iOS'] as const) {
+  test(`with ${system} a member signs in, and a picture of the album becomes a cost`, async ({ page, context, baseURL, service }) => {
+    const phone = await startPhone(system, context, baseURL!, { 'Camera.getPhoto': () => ({ format: 'jpeg', webPath: photo }) })
+    await page.goto(`${app}/`)
+    await page.getByLabel('手机号', { exact: true }).fill(people.clerk.phone)
+    await page.getByRole('button', { name: '获取验证码' }).tap()
+    await expect(page.getByText(/^\d+s$/)).toBeVisible()
+    await page.getByLabel('验证码', { exact: true }).fill(await service.smsCode())
+    await page.getByRole('button', { name: '登录' }).tap()
+    await page.getByRole('button', { name: '同意' }).tap()
+    await expect(page).not.toHaveURL(/login/)
 
-  const body = await page.screenshot({ type: 'jpeg' })
-  await context.route(photo, route => route.fulfill({ body, contentType: 'image/jpeg' }))
-  await page.goto(`${app}/index.html#/pages/bill/accountBook/index/index`)
-  await page.getByRole('button', { name: '添加费用' }).tap()
-  await page.getByRole('button', { name: '图片上传' }).tap()
-  await expect(page.getByText('相册权限使用说明')).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await expect(page.getByPlaceholder('请填写金额')).toHaveValue('468')
-  expect(phone.unanswered).toEqual([])
-})
+    const body = await page.screenshot({ type: 'jpeg' })
+    await context.route(photo, route => route.fulfill({ body, contentType: 'image/jpeg' }))
+    await page.goto(`${app}/index.html#/pages/bill/accountBook/index/index`)
+    await page.getByRole('button', { name: '添加费用' }).tap()
+    await page.getByRole('button', { name: '图片上传' }).tap()
+    // An iPhone asks by itself.
+    if (system === 'Android') {
+      await expect(page.getByText('相册权限使用说明')).toBeVisible()
+      await page.getByRole('button', { name: '确定' }).tap()
+    }
+    await expect(page.getByPlaceholder('请填写金额')).toHaveValue('468')
+    expect(phone.unanswered).toEqual([])
+  })
+}
 
-test('its "back" key closes what a web page has opened, then the pages, and then leaves the app', async ({ page, context, baseURL }) => {
-  const phone = await startAndroid(context, baseURL!)
+test('Android\'s "back" key closes what a web page has opened, then the pages, then the app', async ({ page, context, baseURL }) => {
+  const phone = await startPhone('Android', context, baseURL!)
   await context.route(/agreement/, (route) => {
     const isFirst = !route.request().url().includes('next')
     return route.fulfill({ contentType: 'text/html', body: isFirst ? '<a href="?next">first</a>' : 'second' })
