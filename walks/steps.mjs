@@ -64,7 +64,9 @@ const passedOn = (shown, next) =>
 /** On a rate's card, before the company's discount. */
 function priceOf(text) {
   const [, discount = 0] = /企业立减 优惠￥(\d+)/.exec(text) ?? []
-  return Number(/.*￥(\d+)/.exec(text.replace(/(省|优惠|奖励)￥\d+/g, ''))[1]) + Number(discount)
+  const prices = [...text.replace(/(省|优惠|奖励)￥\d+/g, '').matchAll(/￥(\d+)/g)].map(([, price]) => Number(price))
+  // It may be more than the room costs.
+  return prices.at(-1) ? prices.at(-1) + Number(discount) : prices[0]
 }
 /** A folded page names no arrival yet. */
 const timesAndPrice = ({ text }, page) => text.match(/\d\d:\d\d|￥\d+/g).slice(0, 3)
