@@ -58,5 +58,10 @@ export function canUseWechatPay(): boolean {
 
 /** Only web addresses and our own paths: another scheme could run a script with the app's rights. */
 export function isWebAddress(address: string) {
-  return !!address && /^https?:$/.test(new URL(address, 'https://our.site').protocol)
+  try {
+    return !!address.trim() && /^https?:$/.test(new URL(address, 'https://our.site').protocol)
+  }
+  catch {
+    return false
+  }
 }

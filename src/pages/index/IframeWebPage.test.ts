@@ -27,6 +27,7 @@ test.each([
   [{ url: '/agreement/#/pages/zorvel/privacyPolicy' }, '/agreement/#/pages/zorvel/privacyPolicy?agentPlatId=1004'],
   [{ url: ' javascript:alert(1)' }, ''],
   [{ paramUrl: '"data:text/html,x"' }, ''],
+  [{ url: 'https://[' }, ''],
   [{}, ''],
 ])('%o shows %s', async (query, address) => {
   useCommonStore().updateEnterpriseInfo({ agentPlatId: 1004 })
