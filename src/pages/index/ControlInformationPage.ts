@@ -13,6 +13,7 @@ import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { alipayMixin } from '@/mixins/home/alipay'
+import { checkFeePower } from '@/mixins/home/entries'
 import { initTripay } from '@/mixins/home/tripay'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { controlFields, required } from './controlFields'
@@ -42,6 +43,7 @@ export function ControlInformationPage() {
   entries.keep(state, 'travelBillList')
   const openApplications = applicationRow(applications => (state.travelBillList = applications))
 
+  onLoad(checkFeePower)
   onLoad(entries.resume)
 
   onShow(() => {

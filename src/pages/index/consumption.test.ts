@@ -41,6 +41,11 @@ test('who comes before the enterprise\'s rules waits for them', async () => {
   expect(pages.map(({ content }) => content)).toMatchObject([{ type: 1 }, { fields: { type: 1 } }])
 })
 
+test('who is not signed in is asked to, before he fills anything in', async () => {
+  await openPage(ControlInformationPage).fire('load')
+  expect(currentPage()?.route).toBe('pages/loginAndRegister/login/login')
+})
+
 test('what is required is asked for in order; the page closes only after Alipay has opened', async () => {
   const page = await open('applicant', ControlInformationPage)
   page.chooseApplication()
