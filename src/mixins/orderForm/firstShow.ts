@@ -16,6 +16,19 @@ interface Answers {
   isTripKnown(): boolean
 }
 
+/** Whether rows may still come and go. An answer that takes longer than an order waits for it holds up nothing. */
+export function tripHold(isAsked: () => boolean) {
+  const timers = pageTimers()
+  const isTripAsked = ref(false)
+  let release: ReturnType<typeof timers.after> | undefined
+  watch(isAsked, (isAsked) => {
+    timers.stop(release)
+    isTripAsked.value = isAsked
+    if (isAsked) release = timers.after(waitLimit, () => (isTripAsked.value = false))
+  }, { flush: 'sync', immediate: true })
+  return isTripAsked
+}
+
 /** A control that has been shown stays where it is. So a form shows itself once it knows all its cards, and that of the trip later. */
 export function firstShowMixin({ isLoaded, areChecksOver, isTripKnown }: Answers) {
   const timers = pageTimers()
@@ -44,14 +57,8 @@ export function firstShowMixin({ isLoaded, areChecksOver, isTripKnown }: Answers
     return answer.finally(() => awaited.value--)
   }
 
-  /** The form shows the trip, and asks about it again. An answer that takes longer than an order waits for it holds up nothing. */
-  const isTripAsked = ref(false)
-  let release: ReturnType<typeof timers.after> | undefined
-  watch(() => isTripShown.value && !(areChecksOver() && isTripKnown()), (isAsked) => {
-    timers.stop(release)
-    isTripAsked.value = isAsked
-    if (isAsked) release = timers.after(waitLimit, () => (isTripAsked.value = false))
-  }, { flush: 'sync' })
+  /** The form shows the trip, and asks about it again. */
+  const isTripAsked = tripHold(() => isTripShown.value && !(areChecksOver() && isTripKnown()))
 
   return reactive({ isShown, isTripShown, isTripAsked, showAfter })
 }

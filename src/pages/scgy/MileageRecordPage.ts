@@ -11,6 +11,7 @@ import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { isSignedIn } from '@/mixins/mileage/journey'
 import { need } from '@/mixins/orderForm/applicationRules'
+import { tripHold } from '@/mixins/orderForm/firstShow'
 import { mileageSetup, signedInMember } from './mileageSetup'
 import { mileageTrip } from './mileageTrip'
 
@@ -111,8 +112,8 @@ export function MileageRecordPage() {
 
   const retry = () => Promise.all([trip.load(), setup.need.load(), setup.rules.load(), costs.retry()])
 
-  /** Its rows may still come and go. Whoever is on his way sees the trip at once. */
-  const isTripAsked = computed(() => !record.value && (setup.need.isUnderWay || costs.loading))
+  /** Whoever is on his way sees the trip at once. */
+  const isTripAsked = tripHold(() => !record.value && (setup.need.isUnderWay || costs.loading))
 
   return reactive({ ...setup, ...trip, ...toRefs(state), isTripAsked, costs, tripApplyName, chooseApplication, start, reset, retry })
 }

@@ -11,6 +11,7 @@ import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { chosenFor, takeAskedRow } from '@/mixins/pickers/picker'
+import { waitLimit } from '@/mixins/orderForm/waiting'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { enterPage, leaveSettings, noFinance, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { beginRide, rideAtHand } from '../rideRecord'
@@ -188,6 +189,16 @@ describe('the form', () => {
       await meanwhile(tap)
     }
     expect(service.sent('api/order/ValidateBookableFast')).toMatchObject([{ SceneType: 2 }])
+  })
+
+  test('an answer that does not come holds the other rows no longer than an order waits for it', async () => {
+    const { form } = await openSlide()
+    const arrive = service.slow(queryEnterpriseBelongApi.address)
+    form.costs.updateData({ modelCode: costCenterCode, memberId: '', selected: [] })
+    expect(form.isTripAsked).toBe(true)
+    await vi.advanceTimersByTimeAsync(waitLimit)
+    expect([form.costs.loading, form.isTripAsked]).toEqual([true, false])
+    arrive()
   })
 
   test('a lost reply is not "no regulation"', async () => {

@@ -16,6 +16,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { tripHold } from '@/mixins/orderForm/firstShow'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { pointsRideMixin } from '@/mixins/points/pointsRide'
@@ -175,8 +176,7 @@ export function carBookingMixin(host: CarBookingHost) {
     NeedTravelForm,
     isShowUseReason,
     isBusiness: computed(isBusiness),
-    /** Its rows may still come and go. */
-    isTripAsked: computed(() => isBusiness() && (costs.loading || choices.isFindingRules
+    isTripAsked: tripHold(() => isBusiness() && (costs.loading || choices.isFindingRules
       || department.isFindingDepartment.value || applications.isFindingApplication.value)),
     showsApplication: computed(() => NeedTravelForm.value > 0 && !isPersonalTab()),
     init,

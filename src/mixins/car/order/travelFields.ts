@@ -11,6 +11,7 @@ import { applicationNames } from '@/mixins/applications/trips'
 import type { Commitment } from '@/mixins/common/commitment'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { need } from '@/mixins/orderForm/applicationRules'
+import { tripHold } from '@/mixins/orderForm/firstShow'
 import { passes } from '@/mixins/orderForm/passes'
 import { contactPhoneMixin } from '../contactPhone'
 import { rider } from '../rider'
@@ -89,8 +90,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     return await applications.demandApplication() && await department.demandDepartment() && await costs.demand()
   }
 
-  /** Its rows may still come and go. */
-  const isTripAsked = computed(() => isBusiness()
+  const isTripAsked = tripHold(() => isBusiness()
     && (costs.loading || department.isFindingDepartment.value || applications.isFindingApplication.value || !!host.isChecking?.()))
 
   const hidesDepartment = () => shownSettings.value.openFinanceSystem === 1

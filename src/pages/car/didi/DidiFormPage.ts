@@ -25,6 +25,7 @@ import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
 import { promise } from '@/mixins/common/commitment'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { tripHold } from '@/mixins/orderForm/firstShow'
 import { passes } from '@/mixins/orderForm/passes'
 import { underWayMixin } from '@/mixins/orderForm/submission'
 import { departmentPicker, noDepartment } from '@/mixins/pickers/department'
@@ -171,8 +172,7 @@ export function DidiFormPage() {
     isSingleDep,
     NeedTravelForm,
     isUseTravelForm,
-    /** Its rows may still come and go. */
-    isTripAsked: computed(() => isBusiness && (choices.isFindingRules || applications.isFindingApplication.value)),
+    isTripAsked: tripHold(() => isBusiness && (choices.isFindingRules || applications.isFindingApplication.value)),
     asksReason,
     cptIsCanUse,
     failure: computed(() => state.isInited || info.isUnderWay ? undefined : info.failure),
