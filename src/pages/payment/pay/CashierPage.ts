@@ -189,6 +189,7 @@ export function CashierPage() {
   /** What the service no longer offers for payment is paid or has run out; the order's page says which. */
   async function askForOutcome() {
     await readAgain()
+    if (info.value || info.isRefused) takeOpenOutcome()
     if (await isOver()) toDetail()
     else if (info.value) Toast('尚未收到支付结果，如已付款请稍后查看订单')
   }

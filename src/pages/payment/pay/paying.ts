@@ -68,7 +68,12 @@ export function payingMixin(
     }
   }
 
-  const askForOutcome = (request: PayRequest) => isInFront() ? onUnknown() : tell(request, '没有收到结果，可能已支付，请查看订单')
+  function askForOutcome(request: PayRequest) {
+    if (!isInFront()) return tell(request, '没有收到结果，可能已支付，请查看订单')
+    // The answer may be lost too: an iPhone cuts off all calls as soon as a reload begins.
+    isOutcomeOpen = true
+    return onUnknown()
+  }
 
   /** The successful reply; anything else is told. */
   async function send(request: PayRequest, takesMoney = false) {
