@@ -40,3 +40,26 @@ test('two tabs make stores at the same time, and what lies in the others stays',
   await run(page, cache => cache.clearDB())
   expect(await run(other, cache => cache.getDBData('globalData', 'mine'))).toBeUndefined()
 })
+
+test('a database that another tab holds back loses nothing, and is used again once it answers', async ({ context, page }) => {
+  const holder = await context.newPage()
+  for (const tab of [holder, page]) await tab.goto('/desk/members')
+  await page.evaluate(await cacheScript())
+  const run = <Value>(act: (cache: Cache) => Promise<Value>) => page.evaluate(`(${act})(cache)`) as Promise<Value>
+  await run(cache => cache.setDBData('globalData', 'city', 'old'))
+  // An older version of the app, which does not give way.
+  await holder.evaluate(() => new Promise<void>((resolve) => {
+    const request = indexedDB.open('zorvelDB')
+    request.onsuccess = () => {
+      Object.assign(globalThis, { held: request.result })
+      resolve()
+    }
+  }))
+
+  await run(cache => cache.createObjectStore('a'))
+  await run(cache => cache.setDBData('globalData', 'city', 'new'))
+  expect(await run(cache => cache.getDBData('globalData', 'city'))).toBe('new')
+  await holder.evaluate('held.close()')
+  await expect.poll(() => run(cache => cache.getDBDataInfo('a'))).toBe(0)
+  expect(await run(cache => cache.getDBData('globalData', 'city'))).toBe('new')
+})

@@ -51,13 +51,20 @@ function write(key: string, value: unknown) {
 const dbName = 'zorvelDB'
 let opened: Promise<IDBDatabase | undefined> | undefined
 
-/** Safari may never answer a page whose predecessor was using the database when it was left. That page does without one. */
+let isSilent = false
+
+/**
+ * Safari may never answer a page whose predecessor was using the database when it was left. Others answer late: a slow phone,
+ * or while a tab holds an older version. Until then the page does without one.
+ */
 function inTime<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => {
-      opened = Promise.resolve(undefined)
+      isSilent = true
+      const hear = () => (isSilent = false)
+      answer.then(hear, hear)
       resolve(undefined)
-    }, 2000)
+    }, isSilent ? 0 : 2000)
     answer.then(resolve, reject).finally(() => clearTimeout(timer))
   })
 }
@@ -65,16 +72,19 @@ function inTime<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
 async function open(version?: number, change = (database: IDBDatabase): unknown => database.createObjectStore('globalData')) {
   if (typeof indexedDB === 'undefined') return undefined
   const request = indexedDB.open(dbName, version)
-  return inTime(new Promise<IDBDatabase>((resolve, reject) => {
+  return new Promise<IDBDatabase>((resolve, reject) => {
     request.onupgradeneeded = () => change(request.result)
     request.onerror = () => reject(request.error)
     request.onsuccess = () => {
       // Somebody wants to open a newer version.
-      request.result.onversionchange = closeDB
+      request.result.onversionchange = () => {
+        opened = undefined
+        request.result.close()
+      }
       request.result.onclose = () => (opened = undefined)
       resolve(request.result)
     }
-  }))
+  })
 }
 
 /** A value counts as written when its transaction is complete: a full disk refuses it only then. A missing store holds nothing. */
@@ -94,11 +104,11 @@ async function inStore<Value>(
 }
 
 /** Undefined where the runtime has no indexed database or denies access to it. */
-const openDB = () => opened ??= open().catch(() => undefined)
+const openDB = () => inTime(opened ??= open().catch(() => undefined))
 
 /** What has begun before goes to its end; what begins from here on opens the database again. */
 async function closeDB() {
-  const closing = opened
+  const closing = opened && openDB()
   opened = undefined
   const database = await closing
   database?.close()
@@ -109,7 +119,8 @@ async function haveStore(name: string, isWanted: boolean): Promise<void> {
   const database = await openDB()
   if (!database || database.objectStoreNames.contains(name) === isWanted) return
   await closeDB()
-  const changed = await open(database.version + 1, newer => isWanted ? newer.createObjectStore(name) : newer.deleteObjectStore(name))
+  const change = (newer: IDBDatabase) => isWanted ? newer.createObjectStore(name) : newer.deleteObjectStore(name)
+  const changed = await inTime(open(database.version + 1, change))
   changed?.close()
   return haveStore(name, isWanted)
 }
@@ -153,7 +164,8 @@ export const $dataManager = {
     write(key, value)
   },
   async getDBData<Value>(storeName: string, key: string): Promise<Value | undefined> {
-    return await inStore<Value>(storeName, store => store.get(key), 'readonly').catch(() => undefined) ?? read<Value>(key)
+    // What the database did not take is newer than what it holds.
+    return read<Value>(key) ?? await inStore<Value>(storeName, store => store.get(key), 'readonly').catch(() => undefined)
   },
   async removeDBData(storeName: string, key: string) {
     storage.remove(key)
