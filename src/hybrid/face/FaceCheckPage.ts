@@ -36,11 +36,13 @@ export function FaceCheckPage(side: number) {
     if (AccountPwd === undefined) return giveUp('登录信息已失效，请返回重新登录12306账号')
     stream.value = await openCamera(side).catch(() => undefined)
     if (!stream.value) return giveUp('抱歉，您的摄像头开启失败')
-    setTimeout(() => (state.step = 'ready'), 300)
   }
 
+  /** The camera's first picture may come long after its stream. */
+  const onPicture = () => void setTimeout(() => (state.step = 'ready'), 300)
+
   async function capture(video: HTMLVideoElement) {
-    if (state.step !== 'ready' || !video.videoWidth) return
+    if (state.step !== 'ready') return
     Object.assign(state, { step: 'sending', photo: snapshot(video, side) })
     const FacePicture = snapshot(video, Math.floor(side / 3)).split(',')[1]
     closeCamera(stream.value!)
@@ -53,5 +55,5 @@ export function FaceCheckPage(side: number) {
     tellHost({ action: 'faceReplied', reply })
   }
 
-  return reactive({ ...toRefs(state), stream, start, capture })
+  return reactive({ ...toRefs(state), stream, start, onPicture, capture })
 }

@@ -27,6 +27,9 @@ export function justTapped(part?: Element | null) {
   return control && part?.contains(control) ? control : undefined
 }
 
+/** What the focus returns to after an overlay. A tap gives it to no button on an iPhone. */
+export const openerOfOverlay = () => document.activeElement === document.body ? justTapped(document.body) : document.activeElement
+
 /** Hears of each tap on a control, or on its like in another row, until the returned function is called. */
 export function onTapLike(asker: Element, listener: () => void) {
   const onClick = (event: Event) => {

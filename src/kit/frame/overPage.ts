@@ -1,6 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { layOver } from '../closeOnBack'
-import { coverLastTap } from './lastTap'
+import { coverLastTap, openerOfOverlay } from './lastTap'
 import { currentPage, usePage } from '../page'
 
 /** The open overlays, the latest last. */
@@ -26,7 +26,7 @@ export function overPage(layer: () => HTMLElement | null | undefined | false, cl
   const page = usePage()
   watch(layer, (layer, _, onCleanup) => {
     if (!layer) return
-    const opener = document.activeElement
+    const opener = openerOfOverlay()
     const { children } = layer.parentElement!
     layers.push(layer)
     updateParts(children)
