@@ -92,7 +92,7 @@ export default {
             department(shown, sent.DepartmentId, world),
             applications(shown, sent.ExternalBusinessOrderIds, world),
             costs(shown, sent.CostCenterListV2),
-            same('reason', shown.rows.用车事由, sent.Reason),
+            shown.isAsking ? [] : same('reason', shown.rows.用车事由, sent.Reason),
             same('reason of the change', shown.rows.行程变更, sent.TravelChangeReason),
           ].flat(),
     ]
