@@ -79,7 +79,8 @@ export function MileageRecordPage() {
 
   const start = () => trip.step('start', async () => {
     const link = linkOf(state.applications)
-    const isKept = promise(costs.commitment, '出发')
+    // Grey rows have shown nothing yet.
+    const isKept = promise(costs.commitment, '出发', isTripAsked.value ? {} : costs.commitment())
     if (!await setup.need.demand()) return
     if (setup.need.value === need.required && !(link.tripApplyId && link.tripApplyName)) return void inform('请选择出差申请单', '确定')
     if (!costs.isLoaded) return void inform('请选择成本中心后开始行程', '确定')
