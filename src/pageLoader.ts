@@ -56,8 +56,10 @@ export const loadPage: PageLoader = async (route) => {
     return await fetchPage(route)
   }
   catch (error) {
-    await lookForNewVersion()
+    const isReached = await lookForNewVersion()
     if (mayTakeOver()) return takeNewVersion()
+    // One file was lost on the way, or is a style sheet that Safari refuses once since the server calls it unchanged.
+    if (isReached) return fetchPage(route)
     throw error
   }
 }
