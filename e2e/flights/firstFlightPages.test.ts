@@ -46,7 +46,10 @@ test('its cabins are explained, checked and taken for both ways', async ({ page,
   await searchOnChannel160(page)
   const [button, rows] = [buttonOf(page), rowsOf(page)]
   await pickRoute(page)
-  for (const name of ['查询', '后一天']) await button(name).click()
+  await button('查询').click()
+  // The day stays while the list is on its way.
+  await expect(rows.first()).toBeVisible()
+  await button('后一天').click()
   await rows.filter({ hasText: 'NV2951' }).click()
   await expect(page.getByRole('region', { name: '航班信息' })).toContainText(/去程03月17日.*硕放机场/)
 

@@ -11,7 +11,10 @@ function handsOn(page: Page) {
     page.getByRole('group', { name: cabin }).filter(shown).getByRole('button', { name: action }).first().tap()
 
   async function search(from = '上海', to = '北京') {
-    for (const name of ['出发地', from, '目的地', to, '查询', '后一天']) await button(name).tap()
+    for (const name of ['出发地', from, '目的地', to, '查询']) await button(name).tap()
+    // The day stays while the list is on its way.
+    await expect(flights.first()).toBeVisible()
+    await button('后一天').tap()
     await expect(button(/^03-17/)).toBeVisible()
   }
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { asDay, asTime, currentDay, currentTime } from './calendar/date'
-import { setClock } from './clock'
+import { setClock, setClockBy } from './clock'
 import { globalData } from './globalData'
 
 const home = process.env.TZ
@@ -39,4 +39,14 @@ test.each(['America/New_York', 'Europe/London', 'Asia/Shanghai'])('in %s no hour
   expect(new Set(hours.map(hour => hour.format('YYYY-MM-DD HH:mm'))).size).toBe(hours.length)
   expect(hours.every(hour => asTime(hour.format('YYYY-MM-DD HH:mm')).valueOf() === hour.valueOf())).toBe(true)
   expect(asDay(first.add(2, 'month').add(30, 'day').add(1, 'month'))).toBe('2026-04-30')
+})
+
+test('an answer that the phone has slept over does not set the clock; it is asked again', async () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-16T22:00:00+08:00') })
+  const answers = ['2026-03-16 22:00:01', '2026-03-17 08:00:00']
+  await setClockBy(async () => {
+    if (answers.length === 2) vi.setSystemTime('2026-03-17T08:00:00+08:00')
+    return answers.shift()
+  })
+  expect(currentDay()).toBe('2026-03-17')
 })

@@ -51,6 +51,15 @@ export function setClock(now: string) {
   followDay()
 }
 
+/** Sets the clock by the service's answer. One that the phone has slept over tells of a past hour. */
+export async function setClockBy(askNow: () => Promise<string | undefined>): Promise<void> {
+  const asked = Date.now()
+  const now = await askNow()
+  if (!now) return
+  if (Date.now() - asked > 60_000) return setClockBy(askNow)
+  setClock(now)
+}
+
 let onNewDay = () => {}
 function followDay() {
   if (day.value === dayNumber()) return

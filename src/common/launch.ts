@@ -2,14 +2,17 @@ import { afterDrawing } from '@/kit/timers'
 import { currentApi, getUrlConfig, service } from './addresses'
 import { $dataManager } from './dataManager'
 import { $Sensors } from './analytics/sensors'
-import { setClock } from './clock'
+import { setClockBy } from './clock'
 import { GetSystemTime } from './endpoints/app/config'
 import { ask, GetResultState } from './request'
 import { changeSettings, version } from './settings'
 
 /** Until the service answers, the app goes by the error that the phone's clock had at the last launch. */
 export function askServiceClock() {
-  void ask(GetSystemTime, {}).then(reply => GetResultState(reply) && setClock(reply!.Now))
+  void setClockBy(async () => {
+    const reply = await ask(GetSystemTime, {})
+    return GetResultState(reply) ? reply!.Now : undefined
+  })
 }
 
 /** Prepares the settings record and the holiday calendar; the first page does not wait for the calendar. */

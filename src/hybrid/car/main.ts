@@ -1,4 +1,4 @@
-import { setClock } from '@/common/clock'
+import { setClockBy } from '@/common/clock'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { Post } from '../app'
 import { startErrorReports } from '../errorReports'
@@ -10,4 +10,4 @@ startErrorReports()
 loadWeChat()
 startWebPage(CarHailing)
 // Appointments are made in the service's time, and the app's own question may not be answered yet.
-void Post(GetSystemTime, {}, { isSilent: true }).then(reply => reply?.Now && setClock(reply.Now))
+void setClockBy(async () => (await Post(GetSystemTime, {}, { isSilent: true }))?.Now)
