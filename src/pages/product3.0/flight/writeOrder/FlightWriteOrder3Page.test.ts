@@ -413,6 +413,17 @@ describe('on business', () => {
     expect(new Set(change.cabins.tabItems[0]!.list.map(({ FlightNo }) => FlightNo))).toEqual(new Set(['HU7604']))
   })
 
+  test('a tap on the header is not lost while the form loads', async () => {
+    const arrive = service.slow(GetFlightOrderSubmitInfo.address)
+    await open(seat('HU7604', 'V'))
+    page.openChangeCabinPopup()
+    await settle()
+    expect(page.isChangingCabin).toBe(false)
+    arrive()
+    await settle()
+    expect(page.isChangingCabin).toBe(true)
+  })
+
   test.each([
     ['joins the form', [], ['陈一鸣']],
     ['replaces nobody', ['张敏'], ['张敏']],

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { goWith } from '@/kit/cover'
 import { onLoad } from '@/kit/page'
 import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
@@ -47,8 +48,9 @@ export function FlightWriteOrder3Page() {
     await load(takeLastTraveller(() => requestLastTravellers(kit, often ?? searchedTrip(order.legs[0].seat))))
   })
 
+  let loading: Promise<void> | undefined
   async function load(prepared?: Promise<void>) {
-    await submitInfo.getSubmitInfo(often, prepared)
+    await (loading = submitInfo.getSubmitInfo(often, prepared))
     const guarantee = order.OtherServiceInfoList.find(({ FlightProductType }) => FlightProductType === travelGuarantee)
     if (guarantee && !order.isRoundTrip) state.ensureTravelConfirm = { open: true, text: guarantee.Description ?? '' }
   }
@@ -61,8 +63,10 @@ export function FlightWriteOrder3Page() {
     leave: kit.bookAnother,
   }
 
-  function openChangeCabinPopup() {
-    if (kit.isLoaded) state.isChangingCabin = true
+  /** The header can be tapped before the form has loaded. */
+  const openOnceLoaded = (popup: 'isShowLuggageRefund' | 'isShowFlightInfo' | 'isChangingCabin') => () => {
+    if (kit.isLoaded) state[popup] = true
+    else void goWith(async () => loading, () => (state[popup] = kit.isLoaded))
   }
 
   function showPriceDetail() {
@@ -90,7 +94,9 @@ export function FlightWriteOrder3Page() {
     rulesFailure,
     load,
     change,
-    openChangeCabinPopup,
+    openChangeCabinPopup: openOnceLoaded('isChangingCabin'),
+    openRefundRules: openOnceLoaded('isShowLuggageRefund'),
+    openFlightInfo: openOnceLoaded('isShowFlightInfo'),
     showPriceDetail,
   })
 }
