@@ -1,4 +1,5 @@
 import { computed, reactive, toRef, toRefs } from 'vue'
+import { goWith } from '@/kit/cover'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
@@ -38,6 +39,16 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     state.refId = String(GetSettings().RefId ?? '')
   })
 
+  let loading: Promise<void> | undefined
+  /** Marks what loads the form, so that `onceLoaded` can wait for it. */
+  const loads = <Given extends unknown[]>(load: (...given: Given) => Promise<void>) => (...given: Given) => (loading = load(...given))
+
+  /** For a tap on the form's head, which stands before the form has loaded. */
+  function onceLoaded(open: () => void) {
+    if (state.isLoaded) open()
+    else void goWith(async () => loading, () => state.isLoaded && open())
+  }
+
   const isOpen = () => pages.includes(page)
 
   /**
@@ -59,6 +70,8 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     productType: host.productType,
     generation,
     ispellix: computed(() => isEdition('pellix')),
+    loads,
+    onceLoaded,
     isOpen,
     backDetail,
   })

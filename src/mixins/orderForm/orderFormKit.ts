@@ -31,6 +31,7 @@ export type { OrderFormHost }
  *   nor the replies that come after it was touched. `isOwn(part)` tells whether the user has changed it.
  * - `bookAnother()`, before the way to another train, flight or room: the next form begins with the entries. `rebookedTrain` and
  *   `rebookedFlight` tell the pages below which day was booked there.
+ * - `onceLoaded(open)`: a tap on the form's head, which stands before the form has loaded, is not lost.
  * - `isShown`, `showAfter(answer)`, `formPart`: the form shows itself once it knows what would push its controls, or after a moment.
  *   `<TripHold>` lies around the part that a word on the travellers may push later.
  */

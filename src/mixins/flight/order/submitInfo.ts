@@ -127,5 +127,5 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, older?: O
     if (reply && !isAnswered && kit.isOpen()) Toast(refusalText(reply))
   }
 
-  return reactive({ ...toRefs(state), getSubmitInfo, getRefundRule })
+  return reactive({ ...toRefs(state), getSubmitInfo: kit.loads(getSubmitInfo), getRefundRule })
 }

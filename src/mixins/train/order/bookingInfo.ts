@@ -107,5 +107,5 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
     }
   }
 
-  return reactive({ ...toRefs(state), getBookingInfo })
+  return reactive({ ...toRefs(state), getBookingInfo: kit.loads(getBookingInfo) })
 }

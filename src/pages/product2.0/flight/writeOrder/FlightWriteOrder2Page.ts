@@ -90,7 +90,7 @@ export function FlightWriteOrder2Page() {
     passengerTip: computed(() => order.isRoundTrip ? '' : order.submitInfoData.VerificationCondition?.VerificationTips),
     rulesFailure,
     checkInsurance: (id: number) => toggleInsurance(order, steps, id),
-    show: (popup: typeof state.popup) => void (kit.isLoaded && (state.popup = popup)),
+    show: (popup: typeof state.popup) => kit.onceLoaded(() => (state.popup = popup)),
     submitOrder,
   })
 }

@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import { goWith } from '@/kit/cover'
 import { onLoad } from '@/kit/page'
 import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
@@ -48,9 +47,8 @@ export function FlightWriteOrder3Page() {
     await load(takeLastTraveller(() => requestLastTravellers(kit, often ?? searchedTrip(order.legs[0].seat))))
   })
 
-  let loading: Promise<void> | undefined
   async function load(prepared?: Promise<void>) {
-    await (loading = submitInfo.getSubmitInfo(often, prepared))
+    await submitInfo.getSubmitInfo(often, prepared)
     const guarantee = order.OtherServiceInfoList.find(({ FlightProductType }) => FlightProductType === travelGuarantee)
     if (guarantee && !order.isRoundTrip) state.ensureTravelConfirm = { open: true, text: guarantee.Description ?? '' }
   }
@@ -61,12 +59,6 @@ export function FlightWriteOrder3Page() {
     listed: () => order.listed,
     search: () => order.search,
     leave: kit.bookAnother,
-  }
-
-  /** The header can be tapped before the form has loaded. */
-  const openOnceLoaded = (popup: 'isShowLuggageRefund' | 'isShowFlightInfo' | 'isChangingCabin') => () => {
-    if (kit.isLoaded) state[popup] = true
-    else void goWith(async () => loading, () => (state[popup] = kit.isLoaded))
   }
 
   function showPriceDetail() {
@@ -94,9 +86,9 @@ export function FlightWriteOrder3Page() {
     rulesFailure,
     load,
     change,
-    openChangeCabinPopup: openOnceLoaded('isChangingCabin'),
-    openRefundRules: openOnceLoaded('isShowLuggageRefund'),
-    openFlightInfo: openOnceLoaded('isShowFlightInfo'),
+    openChangeCabinPopup: () => kit.onceLoaded(() => (state.isChangingCabin = true)),
+    openRefundRules: () => kit.onceLoaded(() => (state.isShowLuggageRefund = true)),
+    openFlightInfo: () => kit.onceLoaded(() => (state.isShowFlightInfo = true)),
     showPriceDetail,
   })
 }

@@ -185,7 +185,7 @@ export function TrainWriteOrderPageV3() {
       supplemented: () => ({ orderNo: order.legs[0].RepairOrderSerialNo, rechargeBookingInfo: order.rechargeBookingInfo }),
       leave: kit.bookAnother,
     },
-    openChangeTicketPopup: () => void (state.isChangingTicket = kit.isLoaded),
+    openChangeTicketPopup: () => kit.onceLoaded(() => (state.isChangingTicket = true)),
     showPriceDetail,
     submitOrder,
   })
