@@ -37,7 +37,7 @@ test('a member chooses employees and a new outside person, up to the limit', asy
   await turnWheel(page.getByRole('option', { name: '2037年' }))
   await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await expect(button(/^有效期至/)).toContainText('2037-03-16')
-  await page.getByLabel('手机号').fill('13912345678')
+  await page.getByLabel('手机号').fill('+86 139-1234-5678')
   await page.getByRole('navigation').getByRole('button', { name: '确认' }).filter({ visible: true }).click()
 
   await expect(page.getByText('XIAOMING/OUYANG')).toBeVisible()

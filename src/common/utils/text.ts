@@ -7,6 +7,12 @@ export function getUUId(): string {
   return digits.join('')
 }
 
+/**
+ * A number's digits, in whatever way it comes: a keyboard may write them in full width, who pastes a phone number brings blanks and
+ * dashes along, and the phone fills in its own with the country's code.
+ */
+export const digitsIn = (text: string) => text.normalize('NFKC').replace(/\D/g, '').replace(/^(00)?86(?=1\d{10}$)/, '')
+
 export const checkCard = (text: string) => /^(\d{15}|\d{18}|\d{17}[\dXx])$/.test(text)
 export const checkPhone = (text: string) => /^1\d{10}$/.test(text)
 export const isValidEmail = (text: string) => /^[\w.%+-]+@[A-Za-z\d.-]+\.[A-Za-z]{2,}$/.test(text)
