@@ -21,6 +21,9 @@ export const checkPassword = (text: string) => text.length >= 6 && text.length <
 /** Names of travellers have no rule of their own. */
 export const checkName = (_name?: string) => true
 
+/** Within a name such as 买买提·艾力, an iPhone's keyboard offers a bullet, which looks the same. */
+export const withNameDots = (name: string) => name.replace(/[•‧・]/g, '·')
+
 export function checkChineseName(text: string) {
   return !/^·|·$/.test(text) && /^[\u4E00-\u9FA5A-Z]+$/i.test(text.replace(/[\s·]/g, ''))
 }

@@ -101,18 +101,19 @@ test('an order form that has chosen the traveller hears his new name', async () 
   const chosen = [{ ...stored('陈一鸣'), Name: '陈一鸣' }, { ...stored('夏小满'), Name: '夏小满' }]
   const form = openPage(() => ({ areCorrected: followEditor(() => chosen, { needed: [] }) }))
   const page = await openStored('夏小满')
-  page.form.Name = '夏大满'
+  // The bullet of an iPhone's keyboard.
+  page.form.Name = '阿依•古丽'
   await page.save()
   await form.fire('show')
-  await vi.waitFor(() => expect(chosen.map(({ Name }) => Name)).toEqual(['陈一鸣', '夏大满']))
+  await vi.waitFor(() => expect(chosen.map(({ Name }) => Name)).toEqual(['陈一鸣', '阿依·古丽']))
   expect([form.areCorrected(), form.areCorrected()]).toEqual([true, false])
 
-  const again = await openStored('夏大满')
+  const again = await openStored('阿依·古丽')
   again.addCertificate(again.addableTypes[0]!)
   again.setExpiry(Object.assign(again.form.IdentityInfos.at(-1)!, { IdentityNo: 'E1' }), '2099-01-01')
   await again.save()
   await form.fire('show')
-  expect(chosen[1]!.IdentityInfos.at(-1)).toMatchObject(stored('夏大满').IdentityInfos.at(-1)!)
+  expect(chosen[1]!.IdentityInfos.at(-1)).toMatchObject(stored('阿依·古丽').IdentityInfos.at(-1)!)
 })
 
 test('an order form books nobody on a certificate that was deleted, though nothing was saved', async () => {

@@ -9,7 +9,7 @@ import { getUnknownMember } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
-import { checkChineseName } from '@/common/utils/text'
+import { checkChineseName, withNameDots } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -94,7 +94,7 @@ export function PassengerEditPage() {
   const changing = submitMixin()
   const creating = creationMixin(isStored ? { kind: 'certificate', thing: '证件' } : { kind: 'traveller', thing: '常用旅客' })
   async function save() {
-    const Name = form.Name = form.Name.trim()
+    const Name = form.Name = withNameDots(form.Name.trim())
     if (!Name) return Toast('请输入中文姓名')
     if (Name.length < 2) return Toast('中文姓名最少是两个字')
     if (!checkChineseName(Name)) return void inform('编辑姓名的过程中，不允许添加符号和数字。')

@@ -13,7 +13,7 @@ import { GetIdentityTypeList, idCard, type IdentityType } from '@/common/endpoin
 import { inform, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { $request } from '@/common/request'
-import { checkCard, checkPhone } from '@/common/utils/text'
+import { checkCard, checkPhone, withNameDots } from '@/common/utils/text'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { certNoToEdit, verifyPhones } from '@/mixins/train/rail/handOver'
@@ -122,6 +122,7 @@ export function RailPassengerEditPage() {
   }
 
   async function save() {
+    if (!state.infoNotEdit) form.PassengerName = withNameDots(form.PassengerName.trim())
     const objection = firstObjection()
     if (objection) return Toast(objection)
     let saving: ReturnType<typeof send>
