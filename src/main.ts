@@ -16,7 +16,7 @@ import { report, setErrorHandler } from './kit/errors'
 import { showAgain, startPages } from './kit/page'
 import PageStack from './kit/frame/PageStack.vue'
 import { phone } from './kit/phone'
-import { keepAboveKeyboard } from './kit/phone/keyboard'
+import { dropUnseen, keepAboveKeyboard } from './kit/phone/keyboard'
 import { startUnlessWithin } from './kit/web/host'
 import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
 import { startWebBridge } from './kit/web/webBridge'
@@ -62,6 +62,7 @@ startUnlessWithin(() => {
   leaveOthersPages()
   app.mount('#app')
   keepAboveKeyboard(document.getElementById('app')!)
+  dropUnseen()
   fetchAhead()
   watchVersion()
 })

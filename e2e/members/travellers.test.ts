@@ -32,7 +32,8 @@ test('a member chooses employees and a new outside person, up to the limit', asy
   await button('中国香港').click()
   await button('添加证件').click()
   await page.getByRole('radio', { name: '回乡证' }).click()
-  await page.getByLabel('证件号码').fill('H12345678')
+  // Copied texts may come with marks that nobody sees.
+  await page.getByLabel('证件号码').fill('\u202DH12345678\u202C')
   await button(/^有效期至/).click()
   await turnWheel(page.getByRole('option', { name: '2037年' }))
   await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()

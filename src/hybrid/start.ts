@@ -1,5 +1,6 @@
 import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
+import { dropUnseen } from '@/kit/phone/keyboard'
 import { offerReload } from '@/kit/web/newVersion'
 import { shareWithApp, startTab } from '@/common/settings'
 import { reportHttpErrors } from './errorReports'
@@ -21,5 +22,6 @@ export function startWebPage(content: Component) {
   reportHttpErrors()
   // Nothing here is fetched before it is needed.
   addEventListener('vite:preloadError', offerReload)
+  dropUnseen()
   createApp(WebPage, { content }).mount('#app')
 }

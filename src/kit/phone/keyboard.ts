@@ -15,3 +15,19 @@ export function keepAboveKeyboard(app: HTMLElement) {
     if (isCovered() && document.activeElement?.matches('input, textarea')) document.activeElement.scrollIntoView({ block: 'center' })
   })
 }
+
+/**
+ * An iPhone's keyboard writes thin blanks between the syllables of a word that was not chosen, as in a Latin name or a code. Contact
+ * lists and web pages put marks around a number that is copied.
+ */
+const unseen = /[\u00AD\u200B\u200E\u200F\u2006\u202A-\u202E\u2060-\u2069\uFEFF]/g
+
+/** Takes out of each field what nobody sees there, before the field itself hears of its text. */
+export function dropUnseen() {
+  function clean(event: Event) {
+    const field = event.target as HTMLInputElement
+    const text = (event as InputEvent).isComposing ? undefined : field.value?.replace(unseen, '')
+    if (text !== undefined && text !== field.value) field.value = text
+  }
+  for (const type of ['input', 'compositionend']) addEventListener(type, clean, true)
+}

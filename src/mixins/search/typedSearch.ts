@@ -21,10 +21,12 @@ export function typedSearch<Found extends object>(find: (text: string) => Promis
   onUnload(() => (asked = undefined))
 
   async function KeyInput() {
-    const text = state.SearchValue = replaceRegularSymbol(state.SearchValue)
+    state.SearchValue = replaceRegularSymbol(state.SearchValue)
+    // A keyboard adds a blank to the word that was picked above it.
+    const text = state.SearchValue.trim()
     if (text === asked) return
     asked = text
-    if (!text.trim()) return void Object.assign(state, blank())
+    if (!text) return void Object.assign(state, blank())
     try {
       const SearchData = await find(text)
       if (text === asked) Object.assign(state, blank(), SearchData ? { SearchData, searchResult: true } : { searchNoResult: true })
