@@ -13,6 +13,9 @@ export function getUUId(): string {
  */
 export const digitsIn = (text: string) => text.normalize('NFKC').replace(/\D/g, '').replace(/^(00)?86(?=1\d{10}$)/, '')
 
+/** A certificate's number, which may be copied in groups or typed in full width. */
+export const certificateNo = (text: string) => text.normalize('NFKC').replace(/\s/g, '')
+
 export const checkCard = (text: string) => /^(\d{15}|\d{18}|\d{17}[\dXx])$/.test(text)
 export const checkPhone = (text: string) => /^1\d{10}$/.test(text)
 export const isValidEmail = (text: string) => /^[\w.%+-]+@[A-Za-z\d.-]+\.[A-Za-z]{2,}$/.test(text)

@@ -3,6 +3,7 @@ import { saveMemberRoleApplicationRecordApi } from '@/common/endpoints/member/ro
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
+import { certificateNo } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { keepFields } from '@/mixins/signIn/keptForm'
 import { isPhoneValid } from '@/mixins/signIn/smsCode'
@@ -32,7 +33,7 @@ export function AuthenticationPage() {
     if (!isPhoneValid(phone, '电话号码')) return
     if (!imageUrl) return Toast('请上传证件')
     if (!agree) return Toast('请阅读认证协议')
-    const params = { applicantName: name, identificationCard: cardNo, phone, imageUrl, roleType: role.value.roleType }
+    const params = { applicantName: name, identificationCard: certificateNo(cardNo), phone, imageUrl, roleType: role.value.roleType }
     await submit(async () => {
       try {
         await $request({ apiName: saveMemberRoleApplicationRecordApi, params })

@@ -60,7 +60,7 @@ test('a new traveller is checked step by step and saved once', async () => {
     ['请输入正确的电子邮箱', page.form, { Email: 'xm@example.com' }],
     ['请输入身份证证件号！', card, { IdentityNo: '123' }],
     ['请选择身份证证件有效期！', page, { isLongTerm: true }],
-    ['请输入正确的身份证号码', card, { IdentityNo: '31010419920229002X' }],
+    ['请输入正确的身份证号码', card, { IdentityNo: '310104 19920229 002X' }],
   ] as const
   for (const [objection, target, mend] of steps) {
     await page.save()

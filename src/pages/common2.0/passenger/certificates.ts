@@ -10,6 +10,7 @@ import {
 import { agrees } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
+import { certificateNo } from '@/common/utils/text'
 import { useEntries } from '@/mixins/common/entries'
 import { deletion, submitMixin } from '@/mixins/common/pageRequests'
 import { changeTraveller } from '@/mixins/travellers/corrections'
@@ -94,6 +95,7 @@ export function certificatesMixin(form: PassengerForm, passengerId: number) {
   }
 
   function leaveNumber(certificate: IdentityInfo) {
+    certificate.IdentityNo = certificateNo(certificate.IdentityNo)
     if (isIdCard(certificate)) Object.assign(form, readIdCard(certificate.IdentityNo))
   }
 

@@ -6,6 +6,7 @@ import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetCreditCardPageInfos, type Guarantee, SubmitCreditCard } from '@/common/endpoints/payment/creditCards'
 import { Toast } from '@/common/feedback'
 import { $request, ask, GetResultState } from '@/common/request'
+import { certificateNo } from '@/common/utils/text'
 import { type CardChoice, cardInUse, cardModes, choiceOf, chosenCard } from '@/mixins/hotel/guarantee/cardChoice'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
@@ -103,7 +104,7 @@ export function CreditCardGuaranteePage() {
       ValidDate: state.currentDate,
       HolderName: state.haveCardName.trim(),
       IdType: state.certificateType,
-      IdNumber: state.certificateNum.trim(),
+      IdNumber: certificateNo(state.certificateNum),
       VeryfyCode: state.CVV2Code,
       IsOften: state.isOften,
     }

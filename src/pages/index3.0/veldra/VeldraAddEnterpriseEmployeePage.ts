@@ -5,6 +5,7 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { certificateNo } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -49,7 +50,8 @@ export function VeldraAddEnterpriseEmployeePage() {
     if (!name) return Toast('请输入姓名')
     const isMasked = phone.slice(3, 7) === '****'
     if (!isMasked && !isPhoneValid(phone)) return
-    const params = { EnterpriseId, Name: name, Phone: phone, IdentityNo: cardNo, ModifiedCustomerId: editInfo?.MemberId ?? '' }
+    const person = { Name: name, Phone: phone, IdentityNo: certificateNo(cardNo) }
+    const params = { EnterpriseId, ...person, ModifiedCustomerId: editInfo?.MemberId ?? '' }
     if (!await submit(() => $request({ apiName: registerBelongCustomerInfoApi, params }), '保存中...')) return
     Toast('保存成功')
     navigateBack()

@@ -13,7 +13,7 @@ import { GetIdentityTypeList, idCard, type IdentityType } from '@/common/endpoin
 import { inform, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { $request } from '@/common/request'
-import { checkCard, checkPhone, withNameDots } from '@/common/utils/text'
+import { certificateNo, checkCard, checkPhone, withNameDots } from '@/common/utils/text'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { certNoToEdit, verifyPhones } from '@/mixins/train/rail/handOver'
@@ -122,7 +122,10 @@ export function RailPassengerEditPage() {
   }
 
   async function save() {
-    if (!state.infoNotEdit) form.PassengerName = withNameDots(form.PassengerName.trim())
+    if (!state.infoNotEdit) {
+      form.PassengerName = withNameDots(form.PassengerName.trim())
+      form.IdentityNo = certificateNo(form.IdentityNo)
+    }
     const objection = firstObjection()
     if (objection) return Toast(objection)
     let saving: ReturnType<typeof send>
