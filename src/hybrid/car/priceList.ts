@@ -1,17 +1,19 @@
 import type { CarOffer, CarPrices, CarTypeGroup } from '@/common/endpoints/car/prices'
-import { sumYuan } from '@/common/utils/money'
+import { sumYuan, toFen } from '@/common/utils/money'
 import { offersOf } from '@/mixins/car/ride'
 
 export const insuranceShowTypes = { none: 1, optional: 2, preselected: 3, required: 4, gift: 5 }
 const noLimit = -1
 
 const topOf = ({ CarPrice, CarMaxPrice = 0 }: CarOffer) => Math.max(CarPrice, CarMaxPrice)
+/** What the enterprise pays at most. */
+const limitOf = ({ ExpendPrice = noLimit }: CarPrices) => Number(ExpendPrice)
 const range = (low: string | number, high: string | number) => low === high ? `${low}` : `${low}~${high}`
 const yuan = (amount: number) => Number.isInteger(amount) ? `${amount}` : amount.toFixed(2)
 
 export const selectedIn = (type: CarTypeGroup) => offersOf(type).filter(offer => offer.IsSelected)
 export const isAllSelected = (type: CarTypeGroup) => !!selectedIn(type).length && offersOf(type).every(offer => offer.IsSelected)
-export const offerPrice = (offer: CarOffer) => range(offer.CarPrice, topOf(offer))
+export const offerPrice = (offer: CarOffer) => range(Number(offer.CarPrice), topOf(offer))
 
 /** The range of what is chosen of a car type, else the service's. */
 export function chipPrice(type: CarTypeGroup) {
@@ -28,42 +30,45 @@ export function setPriceCheckedByCarType(type: CarTypeGroup, one?: CarOffer) {
 }
 
 /** Takes away the offers that the enterprise's amount no longer covers with the fee on top. */
-export function barForInsurance({ PriceList = [], ExpendPrice = noLimit, IsCanSelfPay }: CarPrices, fee: number) {
-  if (IsCanSelfPay || ExpendPrice === noLimit) return
-  for (const offer of PriceList.flatMap(offersOf)) {
-    if (offer.IsCanSelected && sumYuan(topOf(offer), fee) > ExpendPrice) offer.IsCanSelected = offer.IsSelected = false
+export function barForInsurance(prices: CarPrices, fee: number) {
+  const limit = limitOf(prices)
+  if (prices.IsCanSelfPay || limit === noLimit) return
+  for (const offer of (prices.PriceList ?? []).flatMap(offersOf)) {
+    if (offer.IsCanSelected && sumYuan(topOf(offer), fee) > limit) offer.IsCanSelected = offer.IsSelected = false
   }
 }
 
-export function cancelCheckedInsurance({ PriceList = [], ExpendPrice = noLimit, IsCanSelfPay }: CarPrices) {
-  for (const offer of PriceList.filter(type => type.IsLimit).flatMap(offersOf)) {
-    if (IsCanSelfPay || ExpendPrice === noLimit || topOf(offer) <= ExpendPrice) offer.IsCanSelected = true
+export function cancelCheckedInsurance(prices: CarPrices) {
+  const limit = limitOf(prices)
+  for (const offer of (prices.PriceList ?? []).filter(type => type.IsLimit).flatMap(offersOf)) {
+    if (prices.IsCanSelfPay || limit === noLimit || topOf(offer) <= limit) offer.IsCanSelected = true
   }
 }
 
 /** What the chosen offers come to. */
 export function summaryOf(prices: CarPrices, { isInsured = false, onlyChoosable = false } = {}) {
-  const { PriceList = [], ExpendPrice = noLimit, IsCanSelfPay, CouponTips, CarInsurance } = prices
+  const { PriceList = [], IsCanSelfPay, CouponTips, CarInsurance } = prices
+  const limit = limitOf(prices)
   const chosen = PriceList.filter(type => type.IsCanSelected || !onlyChoosable)
     .flatMap(type => selectedIn(type).map(offer => ({ ...offer, CarTypeId: type.CarTypeId })))
   let [cheapest] = chosen
   let dearest: CarOffer | undefined
   let couponTip = CouponTips
   for (const offer of chosen) {
-    if (!cheapest?.CarPrice || offer.CarPrice < cheapest.CarPrice) cheapest = offer
+    if (!toFen(cheapest?.CarPrice) || toFen(offer.CarPrice) < toFen(cheapest?.CarPrice)) cheapest = offer
     if (dearest && topOf(offer) <= topOf(dearest)) continue
     dearest = offer
     couponTip = offer.CouponTips || couponTip
   }
   const { Price: fee = 0, BonusPointsUseAmount: feeInPoints = 0 } = isInsured && CarInsurance || {}
   const [minprice, maxprice] = [sumYuan(cheapest?.CarPrice, fee), sumYuan(dearest && topOf(dearest), fee)]
-  const shareOf = (price: number) => price > ExpendPrice ? sumYuan(price, -ExpendPrice).toFixed(2) : '0'
-  const paysHimself = IsCanSelfPay && ExpendPrice > noLimit && maxprice > ExpendPrice
+  const shareOf = (price: number) => price > limit ? sumYuan(price, -limit).toFixed(2) : '0'
+  const paysHimself = IsCanSelfPay && limit > noLimit && maxprice > limit
   return {
     checkPriceList: chosen.map(offer =>
       ({ CarTypeId: offer.CarTypeId, Code: offer.Code, Price: offer.CarPrice, PriceMark: offer.PriceMark, MaxPrice: topOf(offer) })),
     estimate: range(yuan(minprice), yuan(maxprice)),
-    points: range((cheapest?.BonusPointsUseAmount ?? 0) + feeInPoints, (dearest?.MaxBonusPointsUseAmount ?? 0) + feeInPoints),
+    points: range(sumYuan(cheapest?.BonusPointsUseAmount, feeInPoints), sumYuan(dearest?.MaxBonusPointsUseAmount, feeInPoints)),
     pointsWorth: range(`￥${yuan(minprice)}`, `￥${yuan(maxprice)}`),
     selfPay: paysHimself ? range(shareOf(minprice), shareOf(maxprice)) : '',
     couponTip,

@@ -87,6 +87,13 @@ test('the insurance bars what the enterprise no longer covers, until it is clear
   expect(summaryOf(prices).checkPriceList).toEqual([])
 })
 
+test('amounts that come as texts are compared and added as amounts', () => {
+  const { prices } = quote({ ExpendPrice: -1 }, [110, 120], [9.5, 12])
+  const texts: CarPrices = JSON.parse(JSON.stringify(prices), (_, value) => typeof value === 'number' ? String(value) : value)
+  barForInsurance(texts, 2)
+  expect(summaryOf(texts, { onlyChoosable: true }).estimate).toBe('9.50~120')
+})
+
 test('the estimate of an order that was cancelled for free is not shown as paid', () => {
   expect([42, 43].map(orderStatus => amountOf({ orderStatus, totalPrice: 25 } as RideDetail, false))).toEqual(['0', '￥25'])
 })

@@ -65,7 +65,7 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
     showDesc: descriptionOf(mode.Desc, seats.value),
     totalPrice: sumYuan(...seats.value.flatMap(({ Price, TicketModes: modes }) => modes?.[place] ? [Price, modes[place].ExtPrice] : [])),
     points: [1, 3].includes(mode.Type)
-      ? seats.value.reduce((sum, seat) => sum + (seat.TicketModes?.find(({ Type }) => Type === mode.Type)?.BonusPointsAmount ?? 0), 0)
+      ? sumYuan(...seats.value.map(seat => seat.TicketModes?.find(({ Type }) => Type === mode.Type)?.BonusPointsAmount))
       : 0,
   })))
 
