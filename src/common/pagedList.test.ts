@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pagedList } from './pagedList'
+import { listedNow, pagedList } from './pagedList'
 
 /** Lets a test decide in which order pages arrive and whether they fail. */
 function slowPages() {
@@ -74,4 +74,9 @@ test('the list\'s own key tells which row has changed, though another field fits
   await list.refresh()
   expect(shown.map(({ id }) => id)).toEqual([1, 2, 3])
   expect(list.rows).toEqual(orders)
+})
+
+test('what was chosen is found again though the list writes its id as text', async () => {
+  const rows: { Id: number | string }[] = [{ Id: '2' }, { Id: '3' }]
+  expect(await listedNow(async () => ({ rows, isLast: true }), [{ Id: 3 }], 'Id')).toEqual([{ Id: '3' }])
 })

@@ -13,13 +13,14 @@ interface Page<Row> {
 
 /** What was chosen from such a list, as it stands there now. What has left the list since is left out. */
 export async function listedNow<Row>(fetchPage: (index: number) => Promise<Page<Row>>, chosen: Partial<Row>[], key: keyof Row) {
-  const found = new Map<unknown, Row>()
-  for (let index = 1, isLast = false; !isLast && chosen.some(one => !found.has(one[key])); index++) {
+  const found = new Map<string, Row>()
+  const keyOf = (one: Partial<Row>) => String(one[key])
+  for (let index = 1, isLast = false; !isLast && chosen.some(one => !found.has(keyOf(one))); index++) {
     const page = await fetchPage(index)
-    for (const row of page.rows) found.set(row[key], row)
+    for (const row of page.rows) found.set(keyOf(row), row)
     isLast = page.isLast
   }
-  return chosen.flatMap(one => found.get(one[key]) ?? [])
+  return chosen.flatMap(one => found.get(keyOf(one)) ?? [])
 }
 
 /** What tells the rows of a list apart: a field, or what is made of several. */

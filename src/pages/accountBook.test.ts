@@ -174,7 +174,8 @@ describe('the editors', () => {
     service.answerNext('SaveCost', okFields({ Result: { CostId: String(id) } }))
     await editor.saveCost()
     claim.importCosts(0)
-    expect((await opened(() => AccountBookImportPage(classicCosts))).ticked).toEqual(new Set([id]))
+    const picker = await opened(() => AccountBookImportPage(classicCosts))
+    expect(picker.list.rows.filter(picker.isTicked).map(({ CostId }) => CostId)).toEqual([id])
   })
 
   test.each([

@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import { choice, gift } from '@/kit/draft'
 import { filled } from '../endpoint'
 import type { Finding } from '../endpoints/bills/invoices'
@@ -113,7 +114,7 @@ export const putCosts = (group: DraftGroup, costs: AccountBookCost[]) => void (g
 /** In the place of its former state, where the group has it. */
 export function putCost(group: DraftGroup, cost: AccountBookCost) {
   const costs: AccountBookCost[] = [...group.CostList]
-  const place = costs.findIndex(({ CostId }) => String(CostId) === String(cost.CostId))
+  const place = costs.findIndex(({ CostId }) => isSameId(CostId, cost.CostId))
   costs[place < 0 ? costs.length : place] = cost
   putCosts(group, costs)
 }
@@ -121,8 +122,8 @@ export function putCost(group: DraftGroup, cost: AccountBookCost) {
 /** Wherever the groups hold the cost, it becomes what it is now; without `cost` it goes. */
 export function renewCost(groups: DraftGroup[], costId: number, cost?: AccountBookCost) {
   for (const group of groups) {
-    if (!group.CostList.some(({ CostId }) => CostId === costId)) continue
-    putCosts(group, group.CostList.flatMap((one: AccountBookCost) => one.CostId === costId ? cost ?? [] : one))
+    if (!group.CostList.some(({ CostId }) => isSameId(CostId, costId))) continue
+    putCosts(group, group.CostList.flatMap((one: AccountBookCost) => isSameId(one.CostId, costId) ? cost ?? [] : one))
   }
 }
 

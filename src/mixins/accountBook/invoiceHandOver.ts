@@ -1,4 +1,5 @@
 import { navigateTo } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { askedRow, onAnswer } from '@/mixins/pickers/picker'
 import { membersCostModule } from './modules'
@@ -33,7 +34,7 @@ const corrected = { ErrorType: invoiceErrors.none, DifferenceResult: undefined }
 
 /** What was not stored has no id, and is known by all that recognition says of it. */
 const isSame = (one: Invoice, other: Invoice) =>
-  one.InvoiceId ? one.InvoiceId === other.InvoiceId : JSON.stringify(one) === JSON.stringify(other)
+  one.InvoiceId ? isSameId(one.InvoiceId, other.InvoiceId) : JSON.stringify(one) === JSON.stringify(other)
 
 function withCorrection(invoices: Invoice[], { old: former, invoice, isVerified }: Correction): Invoice[] {
   const old = invoices.find(one => isSame(one, former))

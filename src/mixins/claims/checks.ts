@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import type { CostVerdict } from '@/common/endpoints/bills/reimbursements'
 import type { DraftCost, DraftGroup } from '@/common/travel/reimbursementDraft'
 
@@ -28,7 +29,7 @@ export function judged(cost: DraftCost, applicationNo: string, verdict?: CostVer
   const misfits = (verdict?.NotValidApplyBillList ?? [])
     .filter(({ ApplyBillSerialNo = '' }) => ApplyBillSerialNo === applicationNo)
     .flatMap(({ NotValidCostInvoiceList }) => NotValidCostInvoiceList ?? [])
-    .flatMap(({ CostId, ErrorMsg }) => CostId === cost.CostId ? ErrorMsg : [])
+    .flatMap(({ CostId, ErrorMsg }) => isSameId(CostId, cost.CostId) ? ErrorMsg : [])
   const news = misfits.filter(text => !cost.ErrorMsg.includes(text))
   return { ...cost, isMisfit: misfits.length > 0, ErrorMsg: [cost.ErrorMsg, ...news].filter(Boolean).join('、') }
 }

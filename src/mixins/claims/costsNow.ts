@@ -40,25 +40,25 @@ async function isGone(module: CostModule, id: number) {
 /** Those of the costs that are otherwise in the account book now, each as it stands there, or without a row when it was removed. */
 export async function changedCosts(held: DraftCost[], isWanted: () => boolean) {
   const module = membersCostModule()
-  const missing = new Map(held.map(cost => [cost.CostId, cost]))
+  const missing = new Map(held.map(cost => [String(cost.CostId), cost]))
   const changed: { id: number, row?: AccountBookCost }[] = []
   if (!missing.size) return changed
   /** Takes out of the missing ones those that are in the account book in this state. */
   async function find(state: number, take: (held: DraftCost, row: CostRow) => unknown) {
     if (!missing.size) return
     for await (const row of rowsOf(module, state, isWanted)) {
-      const cost = missing.get(row.CostId)
+      const cost = missing.get(String(row.CostId))
       if (cost) take(cost, row)
-      missing.delete(row.CostId)
+      missing.delete(String(row.CostId))
       if (!missing.size) break
     }
   }
   const claim = (cost: DraftCost) => isMarked(cost) || changed.push({ id: cost.CostId, row: marked(cost) })
   await find(costStates.open, (cost, row) => isSame(cost, row) || changed.push({ id: row.CostId, row }))
   await find(costStates.claiming, claim)
-  for (const [id, cost] of missing) {
+  for (const cost of missing.values()) {
     if (!isWanted()) break
-    if (await isGone(module, id)) changed.push({ id })
+    if (await isGone(module, cost.CostId)) changed.push({ id: cost.CostId })
     else claim(cost)
   }
   return changed

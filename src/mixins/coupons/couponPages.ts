@@ -3,6 +3,7 @@ import { asLeft } from '@/kit/draft'
 import { covering } from '@/kit/cover'
 import { navigateTo, onLoad, type PageAddress, pages, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
+import { isSameId } from '@/common/endpoint'
 import { openHome } from '@/common/app'
 import { type Coupon, couponStatus } from '@/common/endpoints/coupons/coupons'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
@@ -97,7 +98,7 @@ function couponPageMixin(generation: Generation) {
 
   function measured(coupon: Coupon): Coupon {
     const isTooSmall = hasThreshold(coupon) && (minimumOf(coupon) ?? 0) > (Number(query.totalPrice) || 0)
-    const isChosen = couponId > 0 ? coupon.CouponId === couponId : held?.IsNoCheck !== 1 && coupon.IsSelect
+    const isChosen = couponId > 0 ? isSameId(coupon.CouponId, couponId) : held?.IsNoCheck !== 1 && coupon.IsSelect
     return { ...coupon, IsSelect: isChosen && !isTooSmall, IsVaild: coupon.IsVaild && !(isTooSmall && isBooking) }
   }
 

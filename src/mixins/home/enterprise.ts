@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import {
   compensationBusinessId,
   costBillBusinessId,
@@ -26,7 +27,7 @@ declare module '@/common/settings' {
 export const getEnterpriseConfigs = question('haveScgyModule', async () => {
   const ids = [costBillBusinessId, compensationBusinessId, scgyBusinessId]
   const { data = [] } = succeeded(await askForMember(getBusinessStatusByBusinessIdsApi, ids))
-  const isOpen = (id: number) => data.some(({ businessId, openStatus }) => businessId === id && openStatus)
+  const isOpen = (id: number) => data.some(({ businessId, openStatus }) => isSameId(businessId, id) && openStatus)
   const haveCompensation = isOpen(compensationBusinessId)
   changeSettings({ needTravelBill: isOpen(costBillBusinessId), haveCompensation, haveScgyModule: isOpen(scgyBusinessId) })
   if (haveCompensation) void getSubsidyPermission().then(reply => GetResultState(reply) || Toast(messageOf(reply)))

@@ -1,4 +1,5 @@
 import { choice, gift } from '@/kit/draft'
+import { isSameId } from '@/common/endpoint'
 import { type OrderSelection, payCategories } from '@/common/endpoints/invoices/settlement'
 import {
   GetInvoiceTitleInfo,
@@ -50,7 +51,7 @@ export async function memberTitleNow(id: number, payCategory?: number) {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize: 10, type: titleTypeFor(payCategory) }
     // Whoever submits waits for it, also when his page shows again meanwhile and reads it too.
     const { results, total } = (await $request({ apiName: pageMemberInvoiceApi, params, config: { notNeedAbort: true } })).data
-    const title = results?.find(one => one.id === id)
+    const title = results?.find(one => isSameId(one.id, id))
     if (title || !(pageIndex * params.pageSize < total)) return title
   }
 }

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { draft, draftOf, restoresUntil } from '@/kit/draft'
 import { onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { Toast } from '@/common/feedback'
 import { fixSearch } from '@/common/trip'
 import { pick } from '@/common/utils/pick'
@@ -28,7 +29,7 @@ export const unjudged = <Traveller extends object>(travellers: Traveller[]) =>
 
 /** Names what he has ticked and can't have here. */
 export function lostOf(chosen: Record<number, string>, offered: { InsuranceId: number }[]) {
-  const isLost = ([id, name]: [string, string]) => name && offered.every(({ InsuranceId }) => InsuranceId !== Number(id))
+  const isLost = ([id, name]: [string, string]) => name && offered.every(({ InsuranceId }) => !isSameId(InsuranceId, id))
   return Object.entries(chosen).filter(isLost).map(([, name]) => name).join('、') || undefined
 }
 

@@ -45,3 +45,9 @@ test('a word stays with him who gets his first record, and is for nobody where s
   people = people.map(one => ({ ...one, Id: one.Id || 7 }))
   expect(people.map(judged).map(({ Message }) => Message)).toEqual(['', '无权', ''])
 })
+
+test('a check that writes ids as texts is heard', () => {
+  const { travellers, judge } = verdictsMixin(() => [ann])
+  judge('permissions', [{ Id: '1' as unknown as number }], () => ({ Usable: false }))
+  expect(travellers.value[0]!.Usable).toBe(false)
+})

@@ -1,4 +1,5 @@
 import { computed, shallowReactive } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { personKey, type PersonKey } from '@/mixins/travellers/person'
@@ -26,7 +27,7 @@ const hasReason = ({ Message, FormartDesc }: Word) => !!(Message || FormartDesc)
 const nameless = personKey({})
 /** A reply may name him by his `Id` alone. */
 const isMeantBy = (entry: NamedTraveller) => (traveller: NamedTraveller) => personKey(traveller) === personKey(entry)
-  || (entry.Id ? traveller.Id === entry.Id : !traveller.Id && personKey(entry) === nameless)
+  || (entry.Id ? isSameId(traveller.Id, entry.Id) : !traveller.Id && personKey(entry) === nameless)
 
 /**
  * What each check has said last of each person. Their records stay as they were chosen; whether somebody may travel, and what stands

@@ -29,11 +29,11 @@ export interface AllowanceSource<Row> {
 export function allowanceListMixin<Row extends AllowanceRecord>(source: AllowanceSource<Row>) {
   const { type, fetchPage, tripOf, isFinished = () => true } = source
   const { current: request, answer } = takeAskedRow<AllowanceRecord[], WantedAllowances>()
-  const kept = draft('marks', (): Row['id'][] => [...state.ids, ...awaited])()
+  const kept = draft('marks', (): AllowanceRecord['id'][] => [...state.ids, ...awaited])()
   const isPicker = !!request
   const state = reactive({ ...toRefs(asLeft({ tab: 0, isSelecting: isPicker })), ids: [] as AllowanceRecord['id'][] })
   /** To be marked when their page arrives. */
-  const awaited = new Set(kept ?? request?.idList)
+  const awaited = new Set((kept ?? request?.idList)?.map(String))
 
   /** By page: while the list is read, a record may slip on to the next. */
   const ids: Row['id'][][] = []
@@ -62,9 +62,9 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
 
   /** The marks stay on what is still listed. Gives whether all awaited records have come. */
   function markAwaited() {
-    for (const id of state.ids) awaited.add(id)
+    for (const id of state.ids) awaited.add(String(id))
     state.ids = []
-    for (const row of list.rows) if (awaited.delete(row.id)) toggle(row)
+    for (const row of list.rows) if (awaited.delete(String(row.id))) toggle(row)
     return !awaited.size
   }
 

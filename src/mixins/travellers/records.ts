@@ -1,4 +1,4 @@
-import { GetResultState } from '@/common/endpoint'
+import { GetResultState, isSameId } from '@/common/endpoint'
 import type { IdentityInfo, Passenger, PassengerListReply, PassengerRecord } from '@/common/endpoints/travellers/passengers'
 
 type Named = Partial<Pick<PassengerRecord, 'Id' | 'CustomerId' | 'CustomerName' | 'Name'>>
@@ -10,7 +10,7 @@ export const isList = (reply?: PassengerListReply): reply is PassengerListReply 
 /** An employee keeps his `CustomerId` when his record is made, or made anew. A name alone doesn't tell which employee is meant. */
 export function isSameTraveller(one: Named, other: Named) {
   if (one.CustomerId && other.CustomerId) return one.CustomerId === other.CustomerId
-  if (one.Id || other.Id) return one.Id === other.Id
+  if (one.Id || other.Id) return isSameId(one.Id, other.Id)
   return !one.CustomerId && !other.CustomerId && (one.CustomerName || one.Name) === (other.CustomerName || other.Name)
 }
 
@@ -28,7 +28,7 @@ export const asRows = (entries: Passenger[] = []) =>
 
 /** Until he has been in the picker, only its id tells which one it is. */
 export const certificateOf = ({ IdentityInfos, IdentityIndex, IdentityId }: PassengerRecord) =>
-  IdentityInfos?.find((one, index) => IdentityIndex === undefined ? one.IdentityId === IdentityId : index === IdentityIndex)
+  IdentityInfos?.find((one, index) => IdentityIndex === undefined ? isSameId(one.IdentityId, IdentityId) : index === IdentityIndex)
   ?? IdentityInfos?.[0]
 
 /** With the fields of the certificate that he books on. */
@@ -45,7 +45,7 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
   const held = chosen.IdentityIndex === undefined ? { IdentityId, IdentityType } : certificateOf(chosen)
   const certificates = fresh.IdentityInfos ?? []
   const placeBy = (field: 'IdentityId' | 'IdentityType') =>
-    certificates.findIndex(one => held?.[field] && one[field] === held[field] && one.IsOptional !== 0)
+    certificates.findIndex(one => held?.[field] && isSameId(one[field], held[field]) && one.IsOptional !== 0)
   // He has one of each type; one that the editor has just added had no id yet.
   const IdentityIndex = [placeBy('IdentityId'), placeBy('IdentityType')].find(place => place >= 0) ?? 0
   return { ...(hasCertificates(chosen) ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
@@ -70,7 +70,7 @@ export function isInOtherRoom(row: PassengerRecord, guests: PassengerRecord[]) {
   if (!row.CustomerName && !(row.EFirstName && row.ElastName)) return false
   return guests.some((guest) => {
     if (row.CustomerId && guest.CustomerId) return isSameTraveller(row, guest)
-    if (row.Id) return guest.Id === row.Id
+    if (row.Id) return isSameId(guest.Id, row.Id)
     return !!guest.EFirstName && (['EFirstName', 'ElastName', 'CustomerName'] as const).every(field => guest[field] === row[field])
   })
 }

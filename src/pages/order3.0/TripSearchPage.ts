@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onPullDownRefresh, onReachBottom, scrollPageTo } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { getSearchTripListApi } from '@/common/endpoints/orders/trips'
 import { pagedList } from '@/common/pagedList'
 import { $api, GetResultState } from '@/common/request'
@@ -14,7 +15,7 @@ export function TripSearchPage() {
     const params = { SearchKeyWords: state.keyWord, RequestId: ++state.requestId, Page: { Index, Size: pageSize } }
     const reply = await $api({ apiName: getSearchTripListApi, params })
     if (!GetResultState(reply)) throw reply
-    if (reply.Data.RequestId !== params.RequestId) throw undefined
+    if (!isSameId(reply.Data.RequestId, params.RequestId)) throw undefined
     return tripsIn(reply.Data, Index)
   })
 

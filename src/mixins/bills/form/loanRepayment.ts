@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
+import { isSameId } from '@/common/endpoint'
 import type { PayAccount } from '@/common/endpoints/bills/accounts'
 import { CreateRepaymentExpense } from '@/common/endpoints/bills/create'
 import { listedNow } from '@/common/pagedList'
@@ -37,7 +38,7 @@ export function ExpenseCreateRepaymentPage() {
   chosenPayAccount.onGiven(setAccount)
   onEvent('accountsListed', (accounts) => {
     const { Id } = state.payAccountInfo
-    if (Id) setAccount(accounts.find(account => account.Id === Id) ?? state.payAccountInfo)
+    if (Id) setAccount(accounts.find(account => isSameId(account.Id, Id)) ?? state.payAccountInfo)
   })
 
   /** Only its id goes out: it may have been corrected since it was chosen, or since the bill that is sent again. */

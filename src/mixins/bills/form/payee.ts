@@ -1,5 +1,6 @@
 import { computed, reactive, toRef } from 'vue'
 import { onEvent } from '@/kit/events'
+import { isSameId } from '@/common/endpoint'
 import type { CollectionAccount } from '@/common/endpoints/bills/accounts'
 import { useEntries } from '@/mixins/common/entries'
 import { askForAccountAgain, findAccount } from '../accounts/accountList'
@@ -56,12 +57,12 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
   onEvent('accountsListed', (accounts) => {
     for (const held of slots) {
       const id = held.value.CollectionInfoId
-      const now = id && accounts.find(({ CollectionInfoId }) => CollectionInfoId === id)
+      const now = id && accounts.find(({ CollectionInfoId }) => isSameId(CollectionInfoId, id))
       if (now) held.value = now
     }
   })
   onAccountDeleted((id) => {
-    for (const held of slots) if (held.value.CollectionInfoId === id) held.value = {}
+    for (const held of slots) if (isSameId(held.value.CollectionInfoId, id)) held.value = {}
   })
 
   return { paymentType: toRef(state, 'paymentType'), CollectionDetail, EnterpriseCollectionDetail, showCollection, renewPayee }

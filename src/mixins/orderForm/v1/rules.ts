@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import type { ChargedCenter, TravellerCostCenters } from '@/common/endpoints/bills/create'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
 import type { IdentityInfo } from '@/common/endpoints/travellers/identity'
@@ -18,7 +19,7 @@ export function taken<Person extends NamedTraveller & Partial<IdentityInfo> & Pi
 /** Whom a reply means: it may name an employee by either id. Without a traveller's record he has the `Id` 0, which says nothing. */
 export const isSameTraveller = (one: NamedTraveller) => (other: NamedTraveller) =>
   (!!one.CustomerId && one.CustomerId === other.CustomerId)
-  || (!!one.Id && one.Id === other.Id)
+  || (!!one.Id && isSameId(one.Id, other.Id))
   || (![one, other].some(({ Id, CustomerId }) => Id || CustomerId) && !!one.Name && one.Name === other.Name)
 
 // ---- over the standard
@@ -47,7 +48,7 @@ export const passengerRecord = (verdict: CheckedTraveller, passengers: NamedTrav
 
 /** A reason survives a new check while the same people are still over the standard, with the same leg or in the same room. */
 export function withReasons(record: OverRecord, earlier: OverRecord[]): OverRecord {
-  const same = earlier.find(({ RoomId, people }) => RoomId === record.RoomId && String(people) === String(record.people))
+  const same = earlier.find(({ RoomId, people }) => isSameId(RoomId, record.RoomId) && String(people) === String(record.people))
   return {
     ...record,
     writeOverReason: (record.IsOver && same?.writeOverReason) || '',

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { Train } from '@/common/endpoints/train/search'
 import { type GrabPackage, grabTicketSpeedIds } from '@/common/endpoints/train/tickets'
 import { Toast } from '@/common/feedback'
@@ -91,7 +92,7 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
   return reactive({
     ...toRefs(state),
     sliderRate,
-    activeSliderIndex: computed(() => sliderRate.value.findIndex(({ ProductId }) => ProductId === grab.GrabbingId)),
+    activeSliderIndex: computed(() => sliderRate.value.findIndex(({ ProductId }) => isSameId(ProductId, grab.GrabbingId))),
     selectedDate: computed(() => grab.DepDates),
     initGrab,
     changeSliderIndex,

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
-import { filled } from '@/common/endpoint'
+import { filled, isSameId } from '@/common/endpoint'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import type {
   DirectRequest,
@@ -138,7 +138,8 @@ export function trainOrderMixin() {
     }),
     TopspeedTicketId: computed(() => state.topspeedTicketInfo?.IsSelected ? state.topspeedTicketInfo.ProductId : undefined),
     TrainGrabSubmitInfo: computed(() => state.grabTicketVO.IsGrabOrder ? state.grabTicketVO : undefined),
-    speedPackage: computed(() => state.submitInfoData.IncrementInfos?.find(({ ProductId }) => ProductId === state.grabTicketVO.GrabbingId)),
+    speedPackage: computed(() =>
+      state.submitInfoData.IncrementInfos?.find(({ ProductId }) => isSameId(ProductId, state.grabTicketVO.GrabbingId))),
     isOnSale: () => passes(!state.isSellOut, '该产品已售罄,请更改座席或日期'),
   })
 }

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onLoad, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
+import { isSameId } from '@/common/endpoint'
 import { type CostItem, projectCenterCode, queryEnterpriseBelongPageApi } from '@/common/endpoints/costs/costModules'
 import { publicConfigKey } from '@/common/products'
 import { $request } from '@/common/request'
@@ -33,7 +34,7 @@ export function CostModuleSelectPage() {
   let isListed = false
   let waiting: ReturnType<typeof timers.after> | undefined
 
-  const among = (items: CostItem[]) => ({ id }: CostItem) => items.some(item => item.id === id)
+  const among = (items: CostItem[]) => ({ id }: CostItem) => items.some(item => isSameId(item.id, id))
 
   const { list, next, reload } = pageListMixin<CostItem>('id', async (currentIndex) => {
     const name = state.keyword
@@ -75,9 +76,9 @@ export function CostModuleSelectPage() {
   const isChosen = (item: CostItem) => among(state.selected)(item)
 
   function onItemClick(item: CostItem) {
-    const others = isMultiSelect ? state.selected.filter(({ id }) => id !== item.id) : []
+    const others = isMultiSelect ? state.selected.filter(({ id }) => !isSameId(id, item.id)) : []
     state.selected = isChosen(item) ? others : [...others, item]
-    awaited = isMultiSelect ? awaited.filter(({ id }) => id !== item.id) : []
+    awaited = isMultiSelect ? awaited.filter(({ id }) => !isSameId(id, item.id)) : []
   }
 
   const canConfirm = computed(() => !isOn('isRequire') || state.selected.length > 0)

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { SelMileageById } from '@/common/endpoints/car/mileage'
@@ -58,7 +59,7 @@ export function TravelSubsidyCostEditPage() {
   const isMileage = computed(() => state.source === costSourceTypes.mileage)
   const kind = computed(() => isMileage.value ? mileage : subsidy)
   const recordIds = () => state.records.map(({ id }) => id)
-  const isSaved = (id: AllowanceRecord['id']) => state.savedRecords.some(saved => saved.id === id)
+  const isSaved = (id: AllowanceRecord['id']) => state.savedRecords.some(saved => isSameId(saved.id, id))
 
   const applicationNo = computed((): string => {
     const [first] = state.records
@@ -157,7 +158,7 @@ export function TravelSubsidyCostEditPage() {
     setRecords(begun.list)
   }
   onAnswer<AllowanceRecord[]>('allowances', chosen =>
-    setRecords([...state.savedRecords.filter(({ id }) => !chosen.some(record => record.id === id)), ...chosen]))
+    setRecords([...state.savedRecords.filter(({ id }) => !chosen.some(record => isSameId(record.id, id))), ...chosen]))
 
   function chooseRecords() {
     const travelBillNo = state.records.map(record => record.travelOrderNo || tripOf(record)).find(Boolean) ?? 0

@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import type { StandardParams, StandardVerdict } from '@/common/endpoints/hotel/standardTypes'
@@ -18,7 +19,7 @@ function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos
 
 /** Who stays in which room, and what the travel standard says of them. */
 export function guestsMixin(kit: BookingValidation, stay: Stay) {
-  const roomWith = (id?: number) => stay.internationalRoomList.find(({ roomId }) => roomId === id)
+  const roomWith = (id?: number) => stay.internationalRoomList.find(({ roomId }) => isSameId(roomId, id))
   const areCorrected = followEditor(() => stay.internationalRoomList.flatMap(({ personList }) => personList), kit)
 
   function params(): StandardParams {
@@ -45,7 +46,7 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
   const roomRecords = ({ RoomResidentOverList }: StandardVerdict, { RoomResidentList }: StandardParams) => (RoomResidentOverList ?? [])
     .map((record): OverRecord => ({
       ...record,
-      CustomerIds: RoomResidentList.find(({ RoomId }) => RoomId === record.RoomId)?.CustomerIds.map(id => id ?? '') ?? [],
+      CustomerIds: RoomResidentList.find(({ RoomId }) => isSameId(RoomId, record.RoomId))?.CustomerIds.map(id => id ?? '') ?? [],
       CustomerNames: roomWith(record.RoomId)?.personList.map(nameOf).join('、') ?? '',
       people: roomWith(record.RoomId)?.personList.map(personKey) ?? [],
     }))

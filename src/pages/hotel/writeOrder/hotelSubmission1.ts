@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
@@ -77,7 +78,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       RoomCount: stay.selectedNum,
       ResidentInfos: stay.residents.map(({ guest, ...resident }) => ({
         ...resident,
-        OverReason: roomsToExplain().find(({ RoomId }) => RoomId === resident.RoomIndex)?.overReasonInfo ?? '',
+        OverReason: roomsToExplain().find(({ RoomId }) => isSameId(RoomId, resident.RoomIndex))?.overReasonInfo ?? '',
         NeedTravelForm: guest.NeedTravelForm ?? 0,
       })),
       RoomResidentNames: [],

@@ -3,6 +3,7 @@ import { onEvent } from '@/kit/events'
 import { navigateTo, reLaunch } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import {
   CancelGrabOrder,
   trainOrderActionTypes,
@@ -115,7 +116,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
   })
 
   const activeSliderIndex = computed(() =>
-    sliderRate.value.findIndex(({ ProductId }) => ProductId === resData.value?.TrainGrabServiceInfo?.TicketGrabInfo?.ProductId))
+    sliderRate.value.findIndex(({ ProductId }) => isSameId(ProductId, resData.value?.TrainGrabServiceInfo?.TicketGrabInfo?.ProductId)))
 
   async function confirmBuy(ProductId: number) {
     state.isUpgradeOpen = false

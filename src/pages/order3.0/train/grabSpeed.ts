@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import { type GrabPackage, grabTicketSpeedIds } from '@/common/endpoints/train/tickets'
 import { sumYuan } from '@/common/utils/money'
 
@@ -16,7 +17,7 @@ export function upgradeOffer(levels: GrabPackage[], current: number) {
     recommended,
     headline: faster.length ? `推荐升至${name}抢票` : `${name}抢票中`,
     faster,
-    preselected: (faster.find(({ ProductId }) => ProductId === usual) ?? faster.at(-1))?.ProductId,
+    preselected: (faster.find(({ ProductId }) => isSameId(ProductId, usual)) ?? faster.at(-1))?.ProductId,
   }
 }
 export type UpgradeOffer = ReturnType<typeof upgradeOffer>
