@@ -135,6 +135,17 @@ test('a manager may correct an employee\'s name, also where his role is told onl
   expect(page.isNameFixed).toBe(false)
 })
 
+test('whoever has a rare character in his name can add a certificate, but nobody can write one', async () => {
+  stored('王芳').CustomerName = '王䶮'
+  const page = await openStored('王䶮')
+  page.form.Sex = 1
+  await page.save()
+  expect([sent().Name, dialogs.modals]).toEqual(['王䶮', []])
+  page.form.Name = '王㛃'
+  void page.save()
+  expect(dialogs.modals[0]?.content).toContain('不允许添加符号和数字')
+})
+
 test('a masked phone and an unknown birthday go back as they came; a stored number empties at its first focus only', async () => {
   const masked = await openStored('王芳')
   Object.assign(masked.form, { Sex: 1, Email: 'fang@example.com', Birthday: '1984-06-13' })

@@ -49,7 +49,11 @@ export function PassengerEditPage() {
   const nationalityName = ref(china.name)
   const certificates = certificatesMixin(form, Number(passengerId))
 
+  /** Of an employee, or as it was stored. */
+  let knownName = memberId ? name.trim() : ''
+
   function takeStored(stored: PassengerInfo) {
+    knownName = stored.CustomerName?.trim() ?? ''
     certificates.takeStored(stored.IdentityInfos ?? [])
     nationalityName.value = stored.AbbreviationName || china.name
     Object.assign(form, {
@@ -97,7 +101,8 @@ export function PassengerEditPage() {
     const Name = form.Name = withNameDots(form.Name.trim())
     if (!Name) return Toast('请输入中文姓名')
     if (Name.length < 2) return Toast('中文姓名最少是两个字')
-    if (!checkChineseName(Name)) return void inform('编辑姓名的过程中，不允许添加符号和数字。')
+    // An employee cannot change his own here, and many a name has a rare character.
+    if (Name !== knownName && !checkChineseName(Name)) return void inform('编辑姓名的过程中，不允许添加符号和数字。')
     const objection = isFullForm && objectionTo(form, { isLongTerm: certificates.isLongTerm.value, loadedNo: certificates.loadedNo.value })
     if (objection) return Toast(objection)
 
