@@ -72,6 +72,15 @@ test('after a tap on a phone number, "back" leads to the page below and no furth
   await expect(page.getByRole('heading', { name: 'DEMO' })).toBeVisible()
 })
 
+test('under the finger a long text in a question scrolls, and nothing else', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await page.getByRole('navigation').getByRole('button', { name: '出行管家' }).tap()
+  const question = page.getByRole('alertdialog')
+  const scrolls = (element: HTMLElement) => element.dispatchEvent(new TouchEvent('touchmove', { bubbles: true, cancelable: true }))
+  expect(await question.getByRole('paragraph').evaluate(scrolls)).toBe(true)
+  expect(await question.evaluate(scrolls)).toBe(false)
+})
+
 test('a page that does not come can be left, or asked for again', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/demo')
   await page.getByRole('heading', { name: '订单模块' }).click()
