@@ -28,6 +28,17 @@ test('a failed page is asked for again, and only one is asked for at a time', as
   expect(waiting).toHaveLength(3)
 })
 
+test('a row that something newer has moved on to the next page stands there once', async () => {
+  const { list, waiting } = slowPages()
+  const first = list.reload()
+  waiting[0]!.answer(['a', 'b'])
+  await first
+  const second = list.next()
+  waiting[1]!.answer(['b', 'c'], true)
+  await second
+  expect(list.rows).toEqual(['a', 'b', 'c'])
+})
+
 test('a late reply or failure of an older search changes nothing', async () => {
   const { list, waiting } = slowPages()
   const old = [list.reload(), list.reload()]
