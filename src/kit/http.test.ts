@@ -10,6 +10,11 @@ test('what a service writes as null counts as left out', async () => {
   expect([Back, List]).toEqual(['none', [{ Id: 0 }]])
 })
 
+test('a null among records is left out, while texts keep their places', async () => {
+  carrier.fetch = async () => new Response('{"Orders":[null,{"No":1}],"Price":[null,"12"]}')
+  expect(await sendHttp({ url: '/orders', method: 'GET' }).reply).toEqual({ Orders: [{ No: 1 }], Price: [undefined, '12'] })
+})
+
 test('an address holds empty texts, and nothing that is missing', async () => {
   const asked: string[] = []
   carrier.fetch = async (address) => {

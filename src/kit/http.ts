@@ -66,12 +66,11 @@ function parse(text: string): unknown {
 /** Some services leave out what they lack, others write null. Here both are undefined, for which defaults stand in. */
 function forgetNulls(value: unknown) {
   if (typeof value !== 'object') return value
-  const record = value as Record<string, unknown>
-  for (const key in record) {
-    if (record[key] === null) record[key] = undefined
-    else forgetNulls(record[key])
-  }
-  return value
+  // A missing one among records would leave the page blank. Texts and numbers have their places.
+  const isOfRecords = Array.isArray(value) && value.every(entry => typeof entry === 'object')
+  const record = (isOfRecords ? value.filter(entry => entry !== null) : value) as Record<string, unknown>
+  for (const key in record) record[key] = record[key] === null ? undefined : forgetNulls(record[key])
+  return record
 }
 
 /** Records and lists travel in an address as JSON. */
