@@ -361,6 +361,20 @@ test('whose reply from the company\'s account is lost is led by the service\'s w
   expect([shown(), dialogs.modals]).toEqual(['/pages/order3.0/hotel/detail?orderNo=H20260015', []])
 })
 
+test('a payment whose reply is lost stays in question until the service has answered, however often he asks', async () => {
+  const page = await open('H20260015')
+  payOrder(service.world, order('H20260015'), 97)
+  for (const address of [GetPayInfoByPayType.address, GetOrderPayInfo.address]) service.failNext(address)
+  await page.goToPay()
+  service.failNext(GetOrderPayInfo.address)
+  await page.load()
+  // The service goes on naming its sum.
+  offer({ Price: ['￥', 120] })
+  await page.load()
+  await wait(1)
+  expect(shown()).toBe('/pages/order3.0/hotel/detail?orderNo=H20260015')
+})
+
 test.each<[Query, string, PayInfo?]>([
   [{ productType: '5' }, '/pages/order3.0/flight/detail?orderNo=N1'],
   [{ productType: '1' }, '/pages/order2.0/hotel/detail?orderNo=N1', { IsInternational: true }],

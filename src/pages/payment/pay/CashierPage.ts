@@ -79,7 +79,7 @@ export function CashierPage() {
     await getWxCode()
   }
 
-  const lookAgain = () => takeOpenOutcome() ? askForOutcome() : look()
+  const lookAgain = () => mayHavePaid() ? askForOutcome() : look()
 
   async function load() {
     await lookAgain()
@@ -152,7 +152,7 @@ export function CashierPage() {
 
   // ---- paying
 
-  const { isInPay, pay, takeOpenOutcome } = payingMixin(order, () => {
+  const { isInPay, pay, mayHavePaid, closeOutcome } = payingMixin(order, () => {
     countdown.stop()
     letBackThrough()
   }, askForOutcome, readAgain)
@@ -189,7 +189,7 @@ export function CashierPage() {
   /** What the service no longer offers for payment is paid or has run out; the order's page says which. */
   async function askForOutcome() {
     await readAgain()
-    if (info.value || info.isRefused) takeOpenOutcome()
+    if (info.value || info.isRefused) closeOutcome()
     if (await isOver()) toDetail()
     else if (info.value) Toast('尚未收到支付结果，如已付款请稍后查看订单')
   }

@@ -136,11 +136,5 @@ export function payingMixin(
     })
   }
 
-  function takeOpenOutcome() {
-    const wasOpen = isOutcomeOpen
-    isOutcomeOpen = undefined
-    return wasOpen
-  }
-
-  return { isInPay, pay, takeOpenOutcome }
+  return { isInPay, pay, mayHavePaid: () => isOutcomeOpen, closeOutcome: () => void (isOutcomeOpen = undefined) }
 }
