@@ -128,6 +128,13 @@ describe('the form', () => {
     expect(own).toBe(60)
   })
 
+  test('takes the traveller of the last order on a private trip too', async () => {
+    leaveSettings({ bookingMethod: 0 })
+    const page = await openForm()
+    await settled(page.submitOrder())
+    expect(sent('CreateTrainTransferOrder')).toMatchObject([{ IsTravelBussiness: 0 }])
+  })
+
   test('checks the travellers of the last order, and again after a removal', async () => {
     const page = await openForm('一等座')
     expect([page.kit.isOver, page.kit.canChoosePayer, sent('VerifyReservationPermissions').length]).toEqual([true, false, 1])

@@ -91,7 +91,8 @@ export function TrainWriteOrderPageV2() {
   }
 
   function checkPassenger() {
-    const barred = kit.travellers.find(({ Usable }) => !Usable)
+    // On a private trip nobody is asked about those of the last order.
+    const barred = kit.travellers.find(({ Usable, Message }) => !Usable && (kit.isTravelBussiness || Message))
     return passes(!barred, barred ? `${barred.CustomerName || barred.Name}${barred.Message}` : '', '乘车人')
   }
 
