@@ -29,8 +29,9 @@ function pickFiles(attributes: { accept: string, multiple?: boolean, capture?: s
 function openTab(address: string) {
   const tab = window.open(address, '_blank')
   // With "noopener" nobody would learn whether it has opened.
-  if (!tab) throw new Error('No page has opened')
-  tab.opener = null
+  if (tab) tab.opener = null
+  // Chat apps on iPhones open a page without giving it. At a tap nothing is refused.
+  else if (!isAtTap()) throw tapIsOver
 }
 
 /** Nothing tells whether another app has opened. It leaves the page open. */
