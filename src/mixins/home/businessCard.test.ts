@@ -2,9 +2,16 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { bindEnterprisePayApi, getAlipayPayLinkApi, GetUserBindInfo } from '@/common/endpoints/payment/alipay'
-import { changeSettings } from '@/common/settings'
-import { refuse, startService } from '../../../service/testing'
+import {
+  bindEnterprisePayApi,
+  checkWaitPerfectApi,
+  getAlipayPayLinkApi,
+  getTripPayInfoListApi,
+  GetUserBindInfo,
+} from '@/common/endpoints/payment/alipay'
+import { changeAccount } from '@/common/members/login'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { ok, refuse, startService } from '../../../service/testing'
 import { alipayOf } from '../../../service/subjects/businessCard/records'
 import { businessCard } from './businessCard'
 import { initTripay } from './tripay'
@@ -44,6 +51,20 @@ test('the member binds his account in Alipay, then pays with it', async () => {
   changeSettings({ isWriteReason: true })
   await card.toBusinessPay(1)
   expect(currentPage()!.route).toBe('pages/index/controlInformation')
+})
+
+test('the payments of one enterprise do not stand under another, whose own do not come', async () => {
+  alipayOf(service.world, service.signIn('traveller')).signStatus = 1
+  service.answerNext(checkWaitPerfectApi.address, ok(true))
+  const card = openPage(businessCard)
+  await card.getConsumptionList()
+  await card.checkIsAvailable()
+  const shown = () => [card.consumptions.value?.length, card.hasWaitPerfect.value]
+  expect(shown()).toEqual([4, true])
+  changeAccount(GetSettings().Customers![1]!, {})
+  service.failNext(getTripPayInfoListApi.address)
+  await card.getConsumptionList()
+  expect(shown()).toEqual([undefined, false])
 })
 
 test('a phone without Alipay binds nothing', async () => {

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { goWith } from '@/kit/cover'
 import { navigateBack, navigateTo } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
@@ -63,6 +63,12 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
 
   const consumptions = knownMixin<Consumption[]>(async () =>
     (await $request({ apiName: getTripPayInfoListApi, params: { pageSize: 4, pageNum: 1 } })).data.trippayInfoList ?? [])
+
+  // He has a card at each enterprise.
+  watch(() => shownSettings.value.MemberInfo?.MemberId, () => {
+    state.hasWaitPerfect = false
+    consumptions.forget()
+  }, { flush: 'sync' })
 
   return {
     ...toRefs(state),
