@@ -64,7 +64,8 @@ async function askPlatInfo(enterpriseId: number) {
  * known now.
  */
 export async function loadEdition(): Promise<boolean> {
-  if (!GetSettings().EnterpriseId) await getCustomerIndex()
+  // A link and a registration don't tell the enterprise, whose edition has a home of its own: a lost answer is asked for again.
+  if (!GetSettings().EnterpriseId && !await getCustomerIndex()) await getCustomerIndex()
   const { EnterpriseId = 0 } = GetSettings()
   const isOwn = () => useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId
   if (!isOwn()) await (asked?.enterpriseId === EnterpriseId ? asked.answer : loadPlatInfo())

@@ -7,6 +7,7 @@ import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigure, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { GetCustomerInfoByToken, Login } from '@/common/endpoints/signIn/login'
 import { resetGlobalData } from '@/common/globalData'
@@ -82,6 +83,15 @@ test('an edition whose answer was lost is asked for again at the next sign-in', 
   await loadEdition()
   await loadEdition()
   expect(useCommonStore().enterpriseInfo.enterpriseId).toBe(GetSettings().EnterpriseId)
+})
+
+test('whoever comes by a link gets his own edition, though the answer that names his enterprise was lost', async () => {
+  service.signIn('traveller')
+  const { EnterpriseId } = GetSettings()
+  changeSettings({ EnterpriseId: 0 })
+  service.failNext(GetCustomerIndexInfo.address)
+  await loadEdition()
+  expect(useCommonStore().enterpriseInfo.enterpriseId).toBe(EnterpriseId)
 })
 
 test('an edition that was asked for in an ended session is asked for again', async () => {
