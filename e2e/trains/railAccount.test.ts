@@ -21,7 +21,11 @@ test('the transfers appear after a sign-in by SMS', async ({ page, signIn, servi
     await top.getByRole('button', { name, exact: true }).first().tap()
   }
   await page.getByRole('tab', { name: '中转火车' }).tap()
-  await top.getByLabel('账号', { exact: true }).fill('rail_sms')
+  // A pinyin keyboard leaves thin blanks in a word that was not chosen.
+  await top.getByLabel('账号', { exact: true }).focus()
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Input.imeSetComposition', { text: 'rail\u2006_sms', selectionStart: 9, selectionEnd: 9 })
+  await devtools.send('Input.insertText', { text: 'rail\u2006_sms' })
   await top.getByLabel('密码', { exact: true }).fill(railPassword)
   await button('登录').tap()
   await expect(page).toHaveURL(/valid_login12306/)

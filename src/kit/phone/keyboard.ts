@@ -27,7 +27,10 @@ export function dropUnseen() {
   function clean(event: Event) {
     const field = event.target as HTMLInputElement
     const text = (event as InputEvent).isComposing ? undefined : field.value?.replace(unseen, '')
-    if (text !== undefined && text !== field.value) field.value = text
+    if (text === undefined || text === field.value) return
+    field.value = text
+    // Many a field hears of no other event than this one, and has heard of the text as it was being composed.
+    if (event.type === 'compositionend') field.dispatchEvent(new Event('input', { bubbles: true }))
   }
   for (const type of ['input', 'compositionend']) addEventListener(type, clean, true)
 }
