@@ -13,6 +13,10 @@ export function getUUId(): string {
  */
 export const digitsIn = (text: string) => text.normalize('NFKC').replace(/\D/g, '').replace(/^(00)?86(?=1\d{10}$)/, '')
 
+/** What a field for so many signs takes. One more within a whole number would push out its last, so the number stays as it was held. */
+export const fitted = (text: string, most: number, held = '') =>
+  text.length === most + 1 && held.length === most ? held : text.slice(0, most)
+
 /** A certificate's number, which may be copied in groups or typed in full width. */
 export const certificateNo = (text: string) => text.normalize('NFKC').replace(/\s/g, '')
 

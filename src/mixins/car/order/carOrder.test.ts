@@ -126,6 +126,8 @@ describe('calling', () => {
     expect([dialogs.toast?.title, travel.isOpen, page.step]).toEqual(['请填写用车事由', true, 2])
     travel.fields.setReason('拜访客户')
     travel.fields.setPhone('13911112222')
+    // A digit too many within the number pushes out none.
+    travel.fields.setPhone('139111912222')
     travel.fields.costs.updateData({ modelCode: 'projectCenter', memberId: GetSettings().MemberInfo!.MemberId!, selected: [{ id: 303 }] })
     changeSettings({ RefId: '162' })
     void bar.handleCallCar()
