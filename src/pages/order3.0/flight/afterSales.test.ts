@@ -90,7 +90,7 @@ test('what was corrected since is not taken back with the next correction', asyn
   }
   await correct({ modifyName: '沈清' })
   navigateBack()
-  await correct({ modifyNumber: '310101199001011037' })
+  await correct({ modifyNumber: '310101 19900101 1037' })
   const [corrected] = sent(calls.FlightPassengersModify).at(-1)!.PassengerList as object[]
   expect(corrected).toEqual({ PassengerId: 1, Name: '沈清', IdentityNo: '310101199001011037' })
 })

@@ -3,6 +3,7 @@ import { usePage } from '@/kit/page'
 import { codeWanted } from '@/common/endpoints/train/account12306'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
+import { certificateNo } from '@/common/utils/text'
 import { keepCodeForm } from '@/mixins/signIn/keptForm'
 import { bookedTrain } from '@/mixins/train/handOver'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
@@ -51,7 +52,7 @@ export function RailLoginPage() {
     const IdentityType = IdentityTypes[state.IdentityTypeIndex]!.id
     state.NeedCode = false
     await signIn(
-      { ...form, CaptchaCode, CaptchaPhone, IdentityType, IsPwdChange: isPwdChange() },
+      { ...form, IdentityNo: certificateNo(form.IdentityNo), CaptchaCode, CaptchaPhone, IdentityType, IsPwdChange: isPwdChange() },
       { step: 'olderPage', source: frompage, redirectUrl, ticket },
       (outcome, { Msg = '', IsNeedPhone }) => {
         if (outcome === 'code') Object.assign(state, { errorMsg: Msg, NeedCode: true, NeedPhone: !!IsNeedPhone })

@@ -3,6 +3,7 @@ import { pages, usePage } from '@/kit/page'
 import { type ChangedPassenger, FlightPassengersModify, type TicketHolder } from '@/common/endpoints/flight/changeAndRefund'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { certificateNo, withNameDots } from '@/common/utils/text'
 import { ticketHoldersMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
 import { useEntries } from '@/mixins/common/entries'
@@ -13,7 +14,11 @@ export type EditedPassenger = TicketHolder & { modifyName: string, modifyNumber:
 export function correctionOf(passengers: EditedPassenger[]): ChangedPassenger | string {
   const corrections = passengers.filter(({ IsOperationable }) => IsOperationable).flatMap((passenger) => {
     const { PassengerId, modifyName, modifyNumber } = passenger
-    const changed = { PassengerId, Name: modifyName.trim() || passenger.Name, IdentityNo: modifyNumber.trim() || passenger.IdentityNo }
+    const changed = {
+      PassengerId,
+      Name: withNameDots(modifyName.trim()) || passenger.Name,
+      IdentityNo: certificateNo(modifyNumber) || passenger.IdentityNo,
+    }
     const fields = Number(changed.Name !== passenger.Name) + Number(changed.IdentityNo !== passenger.IdentityNo)
     return fields ? [{ changed, fields }] : []
   })
