@@ -1,6 +1,5 @@
-import { isSameId } from '@/common/endpoint'
 import { choice, gift } from '@/kit/draft'
-import { filled } from '../endpoint'
+import { filled, isSameId } from '../endpoint'
 import type { Finding } from '../endpoints/bills/invoices'
 import { pick } from '../utils/pick'
 
