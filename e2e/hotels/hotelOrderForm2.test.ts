@@ -65,7 +65,7 @@ test('a rate that needs a card is guaranteed with a new one, and found among the
   await button('其他信用卡').tap()
   await button(/^所属银行/).tap()
   await choose('radio', '交通银行')
-  const card = { 信用卡号: '6222520000000034', CVV2码: '123', 持卡人: '陈一鸣', 证件号码: '31010119900101103X' }
+  const card = { 信用卡号: '6222520000000034', CVV2码: '123', 持卡人: '陈一鸣', 证件号码: '310101 19900101 103X' }
   for (const [label, value] of Object.entries(card)) await page.getByLabel(label).fill(value)
   await button('担保').tap()
   await expect(text('已确认')).toBeVisible()

@@ -12,7 +12,7 @@ import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
 export const certificates = ['身份证', '护照', '其他'].map((title, key) => ({ key, title }))
-export const identityCard = 0
+const identityCard = 0
 
 function objectionTo({ BelongBank, CreditNumber, ValidDate, VeryfyCode, HolderName, IdType, IdNumber }: Guarantee) {
   if (!BelongBank) return '请选择银行'
