@@ -29,8 +29,12 @@ const isFilled = (value: unknown): boolean => value && typeof value === 'object'
  */
 export const filled = <T>(value: T) => isFilled(value) ? value as NonNullable<T> : undefined
 
-/** Whether both name the same record: one call may write its id as a number, another one or an address as a text. */
-export const isSameId = (one?: number | string | null, other?: number | string | null) => String(one) === String(other)
+/**
+ * Whether both name the same record: one call may write its id as a number, another one or an address as a text. What has no record yet
+ * may have the id 0.
+ */
+export const isSameId = (one?: number | string | null, other?: number | string | null) =>
+  one === other || (Number(one) !== 0 && String(one) === String(other))
 
 /** A list that may be empty, and yet is declared as if it were always there. */
 type Promised<T> = undefined extends T ? never : null extends T ? never

@@ -46,8 +46,9 @@ test('a word stays with him who gets his first record, and is for nobody where s
   expect(people.map(judged).map(({ Message }) => Message)).toEqual(['', '无权', ''])
 })
 
-test('a check that writes ids as texts is heard', () => {
-  const { travellers, judge } = verdictsMixin(() => [ann])
-  judge('permissions', [{ Id: '1' as unknown as number }], () => ({ Usable: false }))
-  expect(travellers.value[0]!.Usable).toBe(false)
+test('a check that writes ids as texts is heard, also of those who have no record yet', () => {
+  const { travellers, judge } = verdictsMixin(() => [ann, { ...ann, Id: 0, CustomerId: 'ben' }, { ...ann, Id: 0, CustomerId: 'cat' }])
+  const reply = [{ Id: '1' }, { Id: '0', CustomerId: 'ben' }] as unknown as PassengerRecord[]
+  judge('permissions', reply, () => ({ Usable: false }))
+  expect(travellers.value.map(({ Usable }) => Usable)).toEqual([false, false, true])
 })
