@@ -28,15 +28,15 @@ test('a failed page is asked for again, and only one is asked for at a time', as
   expect(waiting).toHaveLength(3)
 })
 
-test('a row that something newer has moved on to the next page stands there once', async () => {
+test('rows that have moved on to the next page, since one is new or was changed, stand there once', async () => {
   const { list, waiting } = slowPages()
   const first = list.reload()
   waiting[0]!.answer(['a', 'b'])
   await first
   const second = list.next()
-  waiting[1]!.answer(['b', 'c'], true)
+  waiting[1]!.answer(['b', 'c', 'a', 'd'], true)
   await second
-  expect(list.rows).toEqual(['a', 'b', 'c'])
+  expect(list.rows).toEqual(['a', 'b', 'c', 'd'])
 })
 
 test('a late reply or failure of an older search changes nothing', async () => {

@@ -45,11 +45,10 @@ export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (ind
     return state.rows.map(row => now.get(keyOf(row)) ?? row)
   }
 
-  /** What is new at the service's top moves the end of one page to the start of the next. */
-  function withoutMoved(newer: Row[], rows: Row[]) {
+  /** What has come, or was changed, since the last page has moved some of its rows on to this one. */
+  function withoutKnown(newer: Row[], rows: Row[]) {
     const known = new Set(rows.map(keyOf).filter(Boolean))
-    const start = newer.findIndex(row => !known.has(keyOf(row)))
-    return start < 0 ? [] : newer.slice(start)
+    return newer.filter(row => !known.has(keyOf(row)))
   }
 
   async function load(first: number, last = first, inView = first) {
@@ -62,7 +61,7 @@ export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (ind
       let index = first
       let page = await fetchPage(index)
       while (run === latest) {
-        rows.push(...withoutMoved(page.rows, rows))
+        rows.push(...withoutKnown(page.rows, rows))
         if (page.isLast || index === last) break
         renew(page)
         page = await fetchPage(++index)

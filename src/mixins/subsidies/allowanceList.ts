@@ -35,16 +35,12 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   /** To be marked when their page arrives. */
   const awaited = new Set((kept ?? request?.idList)?.map(String))
 
-  /** By page: while the list is read, a record may slip on to the next. */
-  const ids: Row['id'][][] = []
   /** An amount may have been changed, or a record have become a cost. */
   const follow = followChanges(() => refresh())
   const list = pagedList<Row>('id', async (index) => {
     const fetch = () => fetchPage(index, state.tab)
     const { rows, total } = await (index > 1 ? fetch() : follow(fetch))
-    ids[index] = rows.map(({ id }) => id)
-    const before = new Set(ids.slice(0, index).flat())
-    return { rows: rows.filter(({ id }) => !before.has(id)), isLast: index * pageSize >= total }
+    return { rows, isLast: index * pageSize >= total }
   })
 
   const load = listLoader()
