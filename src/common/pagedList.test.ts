@@ -39,6 +39,18 @@ test('rows that have moved on to the next page, since one is new or was changed,
   expect(list.rows).toEqual(['a', 'b', 'c', 'd'])
 })
 
+const changes = [['has gone', 'acde'], ['has moved down', 'acdeb']] as const
+test.each(changes)('a row that moved up to a loaded page, since another one %s, is listed too', async (_, now) => {
+  let rows = [...'abcde']
+  const list = pagedList<string>(row => row, async index =>
+    ({ rows: rows.slice(index * 2 - 2, index * 2), total: rows.length, isLast: index * 2 >= rows.length }))
+  await list.next()
+  await list.next()
+  rows = [...now]
+  await list.next()
+  expect([list.rows, list.status]).toEqual([rows, 'noMore'])
+})
+
 test('a late reply or failure of an older search changes nothing', async () => {
   const { list, waiting } = slowPages()
   const old = [list.reload(), list.reload()]

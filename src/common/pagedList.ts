@@ -9,6 +9,8 @@ export const footerTexts = { contentdown: '上拉显示更多', contentrefresh: 
 interface Page<Row> {
   rows: Row[]
   isLast: boolean
+  /** How many rows all pages have together. */
+  total?: number
 }
 
 /** What was chosen from such a list, as it stands there now. What has left the list since is left out. */
@@ -60,6 +62,12 @@ export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (ind
       if (run !== latest) return
       let index = first
       let page = await fetchPage(index)
+      const knownCount = page.rows.length - withoutKnown(page.rows, rows).length
+      // Not as many are new: others have left the list or moved down it, and the next ones up to pages that were loaded before.
+      if (run === latest && first > 1 && knownCount > page.total! - answer.value!.total!) {
+        rows.length = 0
+        page = await fetchPage(index = 1)
+      }
       while (run === latest) {
         rows.push(...withoutKnown(page.rows, rows))
         if (page.isLast || index === last) break

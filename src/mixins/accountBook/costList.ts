@@ -8,8 +8,8 @@ type Filter = Omit<CostListParams, 'Page'>
 
 export async function fetchCostPage(module: CostModule, filter: Filter, Index: number) {
   const { List, PageInfo } = await module.fetchCosts({ ...filter, Page: { Index, Size } })
-  const rows = List ?? []
-  return { rows, isLast: !rows.length || (Index - 1) * Size + rows.length >= PageInfo.DataCount }
+  const [rows, total] = [List ?? [], PageInfo.DataCount]
+  return { rows, total, isLast: !rows.length || (Index - 1) * Size + rows.length >= total }
 }
 
 export const costListMixin = (module: CostModule, filter: () => Filter) =>

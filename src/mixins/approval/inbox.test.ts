@@ -69,6 +69,16 @@ test('decided rows leave, and no waiting item is skipped for them, even when the
   expect(numbersOf(page)).toEqual(numbersOf(all).filter(no => !numbersOf({ list: { rows: decided } }).includes(no)))
 })
 
+test('what others decide meanwhile hides no waiting item', async () => {
+  const page = await opened(approvalList)
+  const gone = page.list.rows[2]!.OrderSerialNo
+  decide(service.world, approver, approvalsOf(service.world).find(({ no }) => no === gone)!, false)
+  while (page.list.status === 'more') await page.next()
+  const waiting = await opened(approvalList)
+  while (waiting.list.status === 'more') await waiting.next()
+  expect(numbersOf(page).filter(no => no !== gone)).toEqual(numbersOf(waiting))
+})
+
 const { address: decision } = TMCApprovalTravelBusinessOrder
 test.each([decision, address])('a late reply from %s leaves no decided row, and skips no waiting one', async (late) => {
   const page = await opened(approvalList)

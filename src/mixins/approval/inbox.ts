@@ -16,6 +16,14 @@ import { filterOf, offeredTypes, type TypeEntry, types } from './types'
 
 const pageSize = 10
 
+interface ListPart {
+  index: number
+  /** Where it ends in the service's list, and how long that is; both with what had been decided by then. */
+  reached: number
+  all?: number
+  emptyNote?: string
+}
+
 /** The orders and bills that wait for the member, that he has decided, or that were copied to him. */
 export function inboxMixin(inbox: Inbox) {
   const page = usePage()
@@ -33,25 +41,41 @@ export function inboxMixin(inbox: Inbox) {
 
   /** Each decided row moves the rest of the service's list up by one, so the pages are counted from what is left. */
   let decidedCount = 0
-  const list = pagedList<ApprovalItem, { reached: number, emptyNote?: string }>('OrderSerialNo', async (turn) => {
+  const list = pagedList<ApprovalItem, ListPart>('OrderSerialNo', async (turn) => {
+    if (turn === 1) return ask(1)
+    const before = list.answer!
+    const indexNow = () => Math.floor(Math.max(before.reached - decidedCount, 0) / pageSize) + 1
+    let page = await ask(indexNow(), true)
+    // Others decide and withdraw too.
+    if (page.all! < before.all!) {
+      decidedCount += before.all! - page.all!
+      page = await ask(indexNow(), true)
+    }
+    while (!page.rows.length && !page.isLast) page = await ask(page.index + 1, true)
+    return page
+  })
+
+  async function ask(index: number, isFurther = false) {
     const decidedBefore = decidedCount
-    const Index: number = turn === 1 ? 1 : Math.floor(Math.max(list.answer!.reached - decidedBefore, 0) / pageSize) + 1
     const { IsApproved, keyWords: FilterStr, selectedType } = state
     const { Data, emptyNote } = await $request({
       apiName: GetApproveOrderList,
-      params: { ...await inbox.params(), ...filterOf(selectedType), IsApproved, FilterStr, Page: { Index, Size: pageSize } },
+      params: { ...await inbox.params(), ...filterOf(selectedType), IsApproved, FilterStr, Page: { Index: index, Size: pageSize } },
     }).then(({ Data }) => ({ Data, emptyNote: undefined }), (refusal?: Envelope | null) => {
       if (refusal?.Code !== noRows) throw refusal
       return { Data: undefined, emptyNote: refusal.Msg }
     })
     const rows = Data?.OrderList ?? []
+    const RowNums = Data?.PageInfo?.RowNums ?? 0
     return {
-      rows: turn === 1 ? rows : rows.filter(row => indexOf(row) < 0),
-      isLast: !rows.length || (Data?.PageInfo?.RowNums ?? 0) <= Index * pageSize,
-      reached: Index * pageSize + decidedBefore,
+      rows: isFurther ? rows.filter(row => indexOf(row) < 0) : rows,
+      isLast: !rows.length || RowNums <= index * pageSize,
+      index,
+      reached: index * pageSize + decidedBefore,
+      all: RowNums ? RowNums + decidedBefore : undefined,
       emptyNote,
     }
-  })
+  }
   const indexOf = ({ OrderSerialNo }: ApprovalItem): number => list.rows.findIndex(row => row.OrderSerialNo === OrderSerialNo)
 
   const loadList = listLoader()

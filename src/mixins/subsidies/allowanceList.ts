@@ -40,7 +40,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   const list = pagedList<Row>('id', async (index) => {
     const fetch = () => fetchPage(index, state.tab)
     const { rows, total } = await (index > 1 ? fetch() : follow(fetch))
-    return { rows, isLast: index * pageSize >= total }
+    return { rows, total, isLast: index * pageSize >= total }
   })
 
   const load = listLoader()

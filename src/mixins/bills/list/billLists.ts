@@ -21,7 +21,8 @@ function billListMixin<Choice extends object>(
 ) {
   const paging = pageListMixin<BillRow>('BillSerialNo', async (Index) => {
     const { List, PageInfo } = await ask({ Index, Size }) ?? {}
-    return { rows: List ?? [], isLast: !List?.length || (PageInfo?.DataCount ?? 0) <= Index * Size }
+    const total = PageInfo?.DataCount ?? 0
+    return { rows: List ?? [], total, isLast: !List?.length || total <= Index * Size }
   })
 
   function narrow(change: Partial<Choice>) {
