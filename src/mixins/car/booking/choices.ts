@@ -113,6 +113,9 @@ export function carChoices(host: ChoicesHost) {
   function start() {
     const { CustomerInfo: rider } = infoData.value
     state.useTypeKey = useTypes.value.find(({ IsUsable }) => IsUsable)?.UseType ?? -1
+    // An enterprise may offer only one of them.
+    const scenes = useTypes.value.find(({ UseType }) => UseType === useTypeKeys.business)?.CarSceneList ?? []
+    if (!scenes.some(({ SceneType }) => SceneType === state.SceneType)) state.SceneType = scenes[0]?.SceneType ?? 1
     if (rider?.Name) changeSettings({ CustomerName: rider.Name })
   }
 

@@ -77,6 +77,14 @@ test('the fast taxi takes no application at the place of work, and the picked co
   await arrivesAt('pages/car/index/index')
 })
 
+test('where the place of work is the only scene on offer, it is the chosen one', async () => {
+  const CarSceneList = [{ SceneName: '工作地用车', SceneType: 2 }]
+  const UseTypeList = [{ UseType: 1, UseTypeName: '差旅用车', IsUsable: true, NeedTravelForm: 2, CarSceneList }]
+  const page = await openForm('applicant', () =>
+    service.answerNext('api/order/GetBookingInfos', ok({ SupplierTypeInfos: [{ SupplierType: 2, SupplierName: '极速打车' }], UseTypeList })))
+  expect([page.choices.SceneType, page.NeedTravelForm]).toEqual([2, 0])
+})
+
 test('on platform 0 a ride that differs from its application needs a reason', async () => {
   const page = await openForm('applicant', () => service.answerNext('GetExternalOrderInfos', ok({
     ProcessInstanceList: [
