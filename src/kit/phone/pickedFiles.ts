@@ -40,7 +40,8 @@ async function drawSmaller(file: File, limit: number): Promise<File> {
     return new File([jpeg], `${file.name.replace(/\.\w+$/, '')}.jpg`, { type: jpeg.type })
   }
   catch {
-    throw { message: '图片无法识别，请换一张' }
+    // Many phones keep all photos as HEIC, which few browsers read, so another one would fail as well.
+    throw { message: '文件无法读取，请上传它的截图' }
   }
   finally {
     URL.revokeObjectURL(picture.src)
