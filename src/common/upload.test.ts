@@ -48,6 +48,18 @@ test('the overlay stays until the last picture has been answered; then the user 
   expect(dialogs.toast?.title).toBe('3张上传失败：系统繁忙；图片无法识别，请换一张；本次最多上传3张')
 })
 
+test('two pictures at a time share the network', async () => {
+  const { slow, calls } = start('one', 'two', 'three')
+  const arrive = slow(address)
+  const uploading = UploadImage('album', 'compressed', 3)
+  await expect.poll(() => calls(address)).toHaveLength(2)
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(calls(address)).toHaveLength(2)
+
+  arrive()
+  expect(await contents(await uploading)).toEqual(['one', 'two', 'three'])
+})
+
 test('the target page opens only with a picture, and only from the page that asked', async () => {
   const { failNext, slow, calls, page } = start('one')
   const upload = () => UploadImage('camera', 'compressed', 1, '/pages/index/index')

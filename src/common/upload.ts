@@ -23,16 +23,25 @@ export async function chooseImages(source: ImageSource, count: number): Promise<
   return isAllowed ? phone.pickImages(source, count) : []
 }
 
+/** As many are sent at once. More would share a weak network until the time for all of them has run out. */
+const abreast = 2
+
 /**
- * Sends up to `count` files side by side; each gives its address. When the last one has ended, the user reads what
- * failed. Gives what arrived, in the order of the files, and nothing to a page that was left.
+ * Sends up to `count` files; each gives its address. When the last one has ended, the user reads what failed.
+ * Gives what arrived, in the order of the files, and nothing to a page that was left.
  */
 export async function uploadAll(files: File[], count: number, send: (file: File) => Promise<string>): Promise<string[]> {
   const page = currentPage()!
-  const results = await covering(() => Promise.allSettled(files.map(async (file, index) => {
-    if (index >= count) throw { message: `本次最多上传${count}张` }
-    return send(file)
-  })), '上传中...')
+  const sent: Promise<string>[] = []
+  files.forEach((file, index) => {
+    const upload = async () => {
+      if (index >= count) throw { message: `本次最多上传${count}张` }
+      // All together may take longer than one cover lasts.
+      return covering(() => send(file), '上传中...', page)
+    }
+    sent.push(index < abreast ? upload() : sent[index - abreast]!.then(upload, upload))
+  })
+  const results = await covering(() => Promise.allSettled(sent), '上传中...')
   if (!pages.includes(page)) return []
   tellFailures(results.flatMap(result => (result.status === 'rejected' ? [result.reason] : [])), files.length)
   return results.flatMap(result => (result.status === 'fulfilled' ? [result.value] : []))
