@@ -45,7 +45,7 @@ test('the overlay stays until the last picture has been answered; then the user 
   arrive()
   expect(await uploading).toHaveLength(1)
   expect(cover.value).toBeUndefined()
-  expect(dialogs.toast?.title).toBe('3张上传失败：系统繁忙；图片无法识别，请换一张；本次最多上传3张')
+  expect(dialogs.modals[0]?.content).toBe('3张上传失败：系统繁忙；图片无法识别，请换一张；本次最多上传3张')
 })
 
 test('two pictures at a time share the network', async () => {

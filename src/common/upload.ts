@@ -3,7 +3,7 @@ import { gift } from '@/kit/draft'
 import { currentPage, navigateTo, type PageAddress, pages } from '@/kit/page'
 import { type ImageSource, phone } from '@/kit/phone'
 import { UploadImage as UploadImageApi } from './endpoints/app/upload'
-import { Toast } from './feedback'
+import { inform, Toast } from './feedback'
 import { refusalText } from './refusals'
 import { $request } from './request'
 import { $permissionManager } from './utils/permission'
@@ -52,7 +52,9 @@ function tellFailures(errors: unknown[], fileCount: number) {
   const untold = errors.filter(error => error !== undefined)
   if (!untold.length) return
   const reasons = [...new Set(untold.map(error => refusalText(error) || '上传失败，请稍后再试'))].join('；')
-  Toast(fileCount > 1 ? `${untold.length}张上传失败：${reasons}` : reasons)
+  // Whoever has looked away meanwhile would take those that have arrived for all.
+  if (fileCount > 1) void inform(`${untold.length}张上传失败：${reasons}`)
+  else Toast(reasons)
 }
 
 /** Lets the user take or choose pictures and stores them. The target page opens when any of them has arrived. */
