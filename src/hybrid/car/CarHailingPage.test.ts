@@ -62,6 +62,18 @@ async function order(destination = '陆家嘴', more: Partial<DidiOrderParams> =
   expect([page.trip.carStep, service.calls('SubmitOrderNew').length]).toEqual([views.waiting, 1])
 }
 
+test('the start goes along with a rider who comes back later, also at the prices', async () => {
+  await open()
+  await pick(roles.end, '陆家嘴')
+  const first = page.trip.lineData.start.name
+  phone.position = async () => ({ longitude: 121.435, latitude: 31.198, type: 'gcj02' })
+  await page.followRider()
+  expect(page.trip.lineData.start.name).toBe(first)
+  await pass(400_000)
+  await page.followRider()
+  expect([page.trip.carStep, page.trip.lineData.start.location]).toEqual([views.prices, '121.435,31.198'])
+})
+
 test('only the latest drag sets the start; a refused one leaves the map usable', async () => {
   await open()
   await pass(2000)

@@ -1,9 +1,11 @@
 import { reactive, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
+import { stamp } from '@/common/clock'
 import { carOrderStatus } from '@/common/endpoints/car/order'
 import { ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { isBusinessBooking } from '@/common/settings'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
+import { isFar, mayHaveLeft } from '@/mixins/car/movedRider'
 import { dropPastTime } from '@/mixins/car/pastTime'
 import { calledRide, rideAtHand, settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, getSettings, Post } from '../app'
@@ -20,7 +22,7 @@ import { waiting } from './waiting'
 import { operateTypes, positioning } from './positioning'
 import { prices } from './prices'
 import { submission } from './carSubmission'
-import { initCarInfo, newTrip, noPlace, rideParams, views } from './trip'
+import { initCarInfo, lngLatOf, newTrip, noPlace, rideParams, views } from './trip'
 
 const serialIn = (text?: string | null) => text && text !== '0' ? text : ''
 
@@ -91,11 +93,30 @@ export function CarHailingPage() {
     return curriedMapLoad(valiDataCheckResult)
   }
 
-  function resumeVisit({ carStep, OrderSerialNo, lineData, changeReason }: NonNullable<typeof kept>) {
-    Object.assign(trip, { OrderSerialNo, lineData })
+  async function resumeVisit({ carStep, OrderSerialNo, lineData, rider, changeReason }: NonNullable<typeof kept>) {
+    Object.assign(trip, { OrderSerialNo, lineData, rider })
     reason.text = changeReason
-    if (carStep === views.start) return setViewShow(views.start)
-    return carStep === views.prices ? curriedMapLoad(valiDataCheckResult) : resumeOrder()
+    if (carStep !== views.start && carStep !== views.prices) return resumeOrder()
+    if (carStep === views.start) await setViewShow(views.start)
+    return curriedMapLoad(async () => {
+      if (carStep === views.prices) await valiDataCheckResult()
+      await followRider()
+    })
+  }
+
+  /** Or the car would come to where he was when he last looked. */
+  async function followRider() {
+    const { rider, carStep, lineData: { start: { location }, time } } = trip
+    const isChoosing = carStep === views.start || carStep === views.prices
+    if (!rider || !location || time || !isChoosing || !mayHaveLeft(lngLatOf(location), rider)) return
+    loading.open()
+    const point = await position.findPhone()
+    loading.close()
+    if (!point || carStep !== trip.carStep) return
+    trip.rider = { point, at: stamp() }
+    if (!isFar(lngLatOf(location), point)) return
+    await position.locateStart(operateTypes.first)
+    if (carStep === views.prices) return valiDataCheckResult()
   }
 
   async function resumeOrder() {
@@ -216,6 +237,7 @@ export function CarHailingPage() {
     init,
     openPicker,
     closePicker,
+    followRider,
     onMapLoaded() {
       isMapLoaded = true
       return Promise.all(waitingForMap.splice(0).map(run => run()))

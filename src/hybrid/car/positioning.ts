@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import type { Position } from '@/kit/phone'
 import { storage } from '@/kit/phone/storage'
 import { pageTimers } from '@/kit/timers'
+import { stamp } from '@/common/clock'
 import { ConvertCoordinate, type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { placeMarkerLabels } from '@/common/utils/markerLabels'
 import type { LngLat } from '@/components/map/engine'
@@ -102,7 +103,12 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     missedCenter = undefined
     Object.assign(state, { isFindingStart: true, recommendPointList: [] })
     const fix = await getPosition(0).catch(() => undefined)
-    if (fix) void convertCoordinate(fix).then(showOwnPosition)
+    if (fix) {
+      void convertCoordinate(fix).then((point) => {
+        trip.rider = point && { point, at: stamp() }
+        showOwnPosition(point)
+      })
+    }
     // The user has dragged or picked meanwhile.
     if (before !== GetTimes) return
     if (fix) return getPostionDetail([fix.longitude, fix.latitude], { CoordType: fix.type })

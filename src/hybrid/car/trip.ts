@@ -3,6 +3,7 @@ import type { GeocodePoint, GeocodeResult } from '@/common/endpoints/car/places'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import type { MarkerPoint } from '@/common/utils/markerLabels'
 import type { LngLat } from '@/components/map/engine'
+import type { Sighting } from '@/mixins/car/movedRider'
 import type { Ride } from '@/mixins/car/rideRecord'
 
 /** A start or destination; without a `name` it stands for none. */
@@ -42,6 +43,8 @@ export const newTrip = () => reactive({
   carStep: views.none,
   OrderSerialNo: '',
   lineData: noRoute(),
+  /** Where the start was found, if the phone found it. */
+  rider: undefined as Sighting | undefined,
   /** As a form or an earlier visit has left it. */
   ride: {} as Ride,
   isPoints: false,

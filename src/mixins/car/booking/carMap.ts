@@ -10,6 +10,7 @@ import { $request } from '@/common/request'
 import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
 import { type MarkerPoint, placeMarkerLabels } from '@/common/utils/markerLabels'
 import { lookUpParams } from '../lookup'
+import { isFar, mayHaveLeft } from '../movedRider'
 import { pointOf } from '../ride'
 import { locateRider } from '../riderPosition'
 
@@ -74,16 +75,25 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     comeBack()
     // Who comes back from the place page no longer wants its destination.
     if (isFindingEnd) supersede()
+    void followRider()
   })
 
-  async function getCurLocation(operation: number) {
+  /** Or the car would come to where he was when he last looked. */
+  function followRider() {
+    const { carUseTimeInfo, curPositionInfo: { nowDate: at = 0, location: point } } = store
+    const start = locationOf(store.startPlaceInfo)
+    if (start && point && !carUseTimeInfo.timeVal && mayHaveLeft(start, { point, at })) return getCurLocation(operations.platform, start)
+  }
+
+  /** Near `known` he is still there. */
+  async function getCurLocation(operation: number, known?: LonLat) {
     if (!host.isOwn()) return
     const isLatest = supersede()
     store.requestLoading = true
     const location = await locateRider().then(pointOf, () => undefined)
     if (location) store.curPositionInfo = { nowDate: stamp(), location }
     if (!isLatest()) return
-    if (!location) return void supersede()
+    if (!location || (known && !isFar(known, location))) return void supersede()
     store.mapCenter = [...location]
     await getPositionInfo(location, { operation })
   }
@@ -155,6 +165,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     recommendPointList: computed(() =>
       placeMarkerLabels<MarkerPoint>(shown.value.RecommendPointList?.map(point => ({ ...point })), locationOf(shown.value)?.[0] ?? 0)),
     getCurLocation,
+    followRider,
     getPositionInfo,
     handleToSelectPlace,
     clickSizeIcon: oncePer(300, () => sizeChange()),

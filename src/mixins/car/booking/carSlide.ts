@@ -21,7 +21,7 @@ export function carSlideMixin(host: CarBookingHost) {
   Object.assign(store, kept)
   let keepsStart = !!kept?.startPlaceInfo?.Regeocode
   watch(() => form.choices.isOwn, () => {
-    if (!keepsStart) void map.getCurLocation(operations.platform)
+    void (keepsStart ? map.followRider() : map.getCurLocation(operations.platform))
     keepsStart = false
   })
 

@@ -170,6 +170,22 @@ test('when the phone is not found after a drag, the map goes back to the start',
   expect([page.mapCommand?.center, useTempCarStore().isDragging]).toEqual([street, false])
 })
 
+test('the start goes along with a rider who comes back later, unless he has chosen it elsewhere', async () => {
+  await open()
+  const comeBack = async (at: LngLat, ms: number) => {
+    phone.position = async () => ({ longitude: at[0], latitude: at[1] })
+    await pass(ms)
+    page = reloadPage(page, CarPage).page
+    await pass()
+    return page.startPosition.Name
+  }
+  const first = page.startPosition.Name
+  expect(await comeBack([street[0] + 0.0005, street[1]], 400_000)).toBe(first)
+  expect(await comeBack(station, 400_000)).toBe('南广场网约车区')
+  await dragTo(street)
+  expect(await comeBack([121.4, 31.2], 400_000)).toBe(first)
+})
+
 test('a ride has no price while its dragged start is being looked up', async () => {
   await open()
   const arrive = service.slow(SearchGeocodeReGeo.address)

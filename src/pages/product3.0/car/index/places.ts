@@ -1,12 +1,14 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentPage, onShow, onUnload, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
+import { stamp } from '@/common/clock'
 import { Toast } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionDetail } from '@/common/store/positionDetail'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
+import { isFar, mayHaveLeft } from '@/mixins/car/movedRider'
 import { type AskedPlace, noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
 import { locateRider } from '@/mixins/car/riderPosition'
 import { pickerPage } from '@/mixins/pickers/picker'
@@ -23,7 +25,7 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
   const tempCar = useTempCarStore()
   const timers = pageTimers()
   const state = reactive({
-    personalPosition: null as { Longitude: number, Latitude: number } | null,
+    personalPosition: null as { Longitude: number, Latitude: number, at: number } | null,
     recommendPositions: { points: [] } as Offered,
     isPositioning: false,
     /** A new record each time that the map is to go there. */
@@ -37,7 +39,7 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
   let turn = 0
   /** Looks the start up again on return, since a look-up by the place page cuts a running one short. */
   let resume: (() => unknown) | undefined
-  onShow(() => void resume?.())
+  onShow(() => void (resume ? resume() : followRider()))
   function supersede() {
     resume = undefined
     state.isPositioning = false
@@ -53,10 +55,11 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
     const isLatest = supersede()
     state.isPositioning = true
     try {
-      const personal = state.personalPosition = await locateRider()
+      const personal = state.personalPosition = { ...await locateRider(), at: stamp() }
       if (!isLatest()) return
       if (personalCenter) state.mapCommand = { center: pointOf(personal) }
-      if (trip.step !== 3) await getPositionInfo(pointOf(personal), operation)
+      const isStillThere = operation === operations.load && !isFar(pointOf(trip.startPosition), pointOf(personal))
+      if (trip.step !== 3 && !isStillThere) await getPositionInfo(pointOf(personal), operation)
     }
     catch {
       state.personalPosition = null
@@ -64,6 +67,16 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
       if (isLatest()) stayAtStart()
     }
     if (isLatest()) state.isPositioning = false
+  }
+
+  /** Or the car would come to where he was when he last looked. */
+  async function followRider() {
+    const { personalPosition: last } = state
+    if (!last || trip.step === 3 || store.carUseTimeInfo.timeVal) return
+    if (!mayHaveLeft(pointOf(trip.startPosition), { point: pointOf(last), at: last.at })) return
+    await getCurLocation()
+    // Where he can't be located now, the next return tries again.
+    state.personalPosition ??= last
   }
 
   /** The pin must not stand anywhere but on the start. */
