@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { phone } from '@/kit/phone'
 import { filled } from '@/common/endpoint'
 import { GetHotelGeo, type HotelGeo } from '@/common/endpoints/hotel/geo'
+import { fromBaidu } from '@/common/travel/baidu'
 import { GetResultState, isApp, Post } from '../app'
 import { askHost } from '../bridge'
 import { getQueryString } from '../query'
@@ -23,7 +24,7 @@ export function HotelMapPage() {
     // Only for an ended session: a position counts whatever the code says.
     GetResultState(reply)
     const { Geo, GCJ02Geo, HotelName = '', Address = '', Msg } = reply ?? {}
-    if (Geo) state.hotel = { HotelName, Address, Geo, GCJ02Geo: filled(GCJ02Geo) ?? { ...Geo, Name: HotelName } }
+    if (Geo) state.hotel = { HotelName, Address, Geo, GCJ02Geo: filled(GCJ02Geo) ?? { ...fromBaidu(Geo), Name: HotelName } }
     else state.failure = Msg || '酒店位置没有加载出来'
   }
 

@@ -137,6 +137,15 @@ test('the hotel becomes an often used one, and a ride\'s destination', async () 
   expect(givenTop(destination)).toMatchObject({ Type: 2, Name: '长宁国际公寓', CityCode: '321', Longitude: Lon, Latitude: Lat })
 })
 
+test('a ride finds a hotel of which only Baidu\'s position is known', async () => {
+  const { page } = await open('H20260003')
+  const hotel = { ...page.resData!.HotelInfo, AMapGeo: undefined, Geo: { Lon: 116.404, Lat: 39.915 } }
+  hotelActions(() => hotel, true).toCarPage()
+  await nextTick()
+  const { Longitude, Latitude } = givenTop(destination)!
+  expect([Longitude?.toFixed(5), Latitude?.toFixed(5)]).toEqual(['116.39763', '39.90866'])
+})
+
 test('when the map does not find the hotel, that is told and the ride can be asked for again', async () => {
   const { page } = await open('H20260003')
   const hotel = shallowRef({ ...page.resData!.HotelInfo, AMapGeo: undefined, Geo: undefined } as HotelOrderData['HotelInfo'])

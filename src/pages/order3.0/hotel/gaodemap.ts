@@ -1,4 +1,5 @@
 import type { HotelOrderData } from '@/common/endpoints/hotel/orderDetail'
+import { fromBaidu } from '@/common/travel/baidu'
 import type { LngLat } from '@/components/map/engine'
 
 type Hotel = HotelOrderData['HotelInfo']
@@ -14,7 +15,7 @@ export function gaodemap(receiveMapEvent: (event: MapEvent) => void) {
 
   return {
     baseDataChange({ AMapGeo, Geo }: Hotel) {
-      place = AMapGeo?.Lon ? AMapGeo : Geo
+      place = AMapGeo?.Lon ? AMapGeo : Geo?.Lon ? fromBaidu(Geo) : undefined
     },
     convertFrom(isAsked: boolean) {
       if (isAsked && place?.Lon && place.Lat) receiveMapEvent({ type: 'transferedLngLat', LngLat: [place.Lon, place.Lat] })
