@@ -74,12 +74,19 @@ export const nativePhone: Phone = {
   async position(options) {
     // Without Google's services, as on many phones in China, only Android's web view finds a position.
     if (!isIos) return browserPhone.position(options)
-    const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({
-      enableHighAccuracy: options?.isHighAccuracy ?? true,
-      timeout: options?.timeout ?? 10_000,
-      maximumAge: options?.maximumAge ?? 60_000,
-    })
-    return { latitude, longitude, type: 'wgs84' }
+    try {
+      const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({
+        enableHighAccuracy: options?.isHighAccuracy ?? true,
+        timeout: options?.timeout ?? 10_000,
+        maximumAge: options?.maximumAge ?? 60_000,
+      })
+      return { latitude, longitude, type: 'wgs84' }
+    }
+    catch (error) {
+      // After a failure the kit hears of no position any more, and answers nobody, until a watch has ended.
+      await Geolocation.clearWatch({ id: '' })
+      throw error
+    }
   },
   // iOS knows no address with a space.
   makeCall: phoneNumber => openAddress(`tel:${phoneNumber.replace(/\s/g, '')}`),
