@@ -1,3 +1,4 @@
+import { stamp } from '../clock'
 import type { LocatedCity, MapPoint } from '../travel/position'
 import { IsAreaId } from './search'
 import type { FilterItem, HotelSearchData } from './types'
@@ -23,8 +24,21 @@ export const hotelPlace = ({ city, part, around, country }: Place): HotelPlace =
   countryName: country,
   DestId: part?.Value,
   DestName: part?.Name,
-  postion: around && { Name: `13_${around.name}`, Location: [around.point.Latitude, around.point.Longitude], CoordType: 'gcj02' },
+  postion: around && {
+    Name: `13_${around.name}`,
+    Location: [around.point.Latitude, around.point.Longitude],
+    CoordType: 'gcj02',
+    LocatedAt: stamp(),
+  },
 })
+
+const halfHour = 30 * 60_000
+
+/** For a new search: who was located some time ago may be elsewhere by now, and looks in all of the city. */
+export function placeNow(search: HotelSearchData): HotelPlace {
+  const { postion, CityId: Value = '', CityName: Name = '' } = search
+  return stamp() - (postion?.LocatedAt || Infinity) > halfHour ? hotelPlace({ city: { Value, Name } }) : placeOf(search)
+}
 
 /** The services name a city by its bare id too. */
 export const cityOf = (id: number | string = '', Name = ''): FilterItem => ({ Value: `5_${id}`, Name })

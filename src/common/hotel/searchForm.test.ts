@@ -20,6 +20,7 @@ test.each<[string, HotelSearchData, HotelSearchData]>([
   ['a list begins in its first order', { ...city, Rank: 3 }, { Rank: 1, Date: days }],
   ['prices of older versions go', { Price: JSON.parse('[null, 300]') }, { Price: [] }],
   ['a place stays with its position', { ...city, postion: located }, { postion: located }],
+  ['but not for long', { ...city, ...district, postion: { ...located, LocatedAt: 1 } }, { DestId: '5_321' }],
 ])('%s', (_, search, fields) => {
   expect(formFields(search, days, false)).toMatchObject(fields)
   expect(formFields(search, days, false)).not.toHaveProperty('rooms')

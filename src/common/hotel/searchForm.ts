@@ -2,7 +2,7 @@ import type { HotelDestination } from '../endpoints/hotel/cities'
 import { globalData } from '../globalData'
 import { GetSettings, notePick } from '../settings'
 import type { LocatedCity } from '../travel/position'
-import { type HotelPlace, hotelPlace, placeAround, placeOf } from './place'
+import { type HotelPlace, hotelPlace, placeAround, placeNow } from './place'
 import { changeHotelSearch, getHotelSearch, IsAreaId } from './search'
 import type { HotelKeyword, HotelSearchData } from './types'
 
@@ -18,7 +18,7 @@ export const noKeyword: HotelKeyword = { Id: '', Name: '' }
 /** The fields that a search form writes to the stored search: fills in missing ones and resets the sort order. */
 export function formFields(search: HotelSearchData, Date: string[], isInternational: boolean) {
   const { IndexKey = noKeyword, Stars = [], Price, rooms } = search
-  const place = placeOf(search)
+  const place = placeNow(search)
   return {
     ...place,
     // A keyword is looked for in the whole city.

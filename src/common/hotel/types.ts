@@ -191,7 +191,7 @@ export interface HotelSearchData {
   DatedOn?: string
   IndexKey?: HotelKeyword
   /** Empty unless he looks around himself: "13_" and the place, [latitude, longitude]. */
-  postion?: { Name?: FilterValue, Location?: number[], CoordType?: string }
+  postion?: { Name?: FilterValue, Location?: number[], CoordType?: string, LocatedAt?: number }
   /** Lowest and highest price. */
   Price?: number[]
   Stars?: number[]
