@@ -13,5 +13,3 @@ declare module 'virtual:pages' {
   const pages: Record<string, () => Promise<{ default: Component }>>
   export default pages
 }
-
-declare module '@vant/touch-emulator'

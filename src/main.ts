@@ -14,6 +14,7 @@ import LoadingOverlay from './components/loading/LoadingOverlay.vue'
 import { keepPagesInTab } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
 import { showAgain, startPages } from './kit/page'
+import { letMouseSwipe } from './kit/frame/mouse'
 import PageStack from './kit/frame/PageStack.vue'
 import { phone } from './kit/phone'
 import { dropUnseen, keepAboveKeyboard } from './kit/phone/keyboard'
@@ -32,8 +33,7 @@ app.config.errorHandler = report
 addEventListener('unhandledrejection', event => report(event.reason))
 
 startUnlessWithin(() => {
-  // The component library's swipes listen only to touches, so a mouse has to emulate them.
-  if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
+  letMouseSwipe()
   if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
   void launch()
   startTrips()
