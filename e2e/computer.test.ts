@@ -20,3 +20,9 @@ test('a mouse slides a cost aside and opens nothing; a click opens it', async ({
   await page.getByRole('listitem').nth(1).getByRole('button').first().click()
   await expect(page).toHaveURL(/editCost/)
 })
+
+test('who can call nobody reads the number', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/order3.0/hotel/detail?orderNo=H20260015')
+  await page.getByRole('button', { name: '联系酒店' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText(/\d{3}-\d{3}/)
+})

@@ -1,3 +1,4 @@
+import { showModal, showToast } from '../dialogs'
 import { atTap, isAtTap } from './atTap'
 import type { Phone } from './types'
 
@@ -56,6 +57,14 @@ async function copyText(text: string) {
   }
 }
 
+/** A computer may have nothing to call with, and then does nothing without a word. So the user also reads the number. */
+async function makeCall(phoneNumber: string) {
+  await atTap('电话', '拨打', () => openApp(`tel:${phoneNumber}`))
+  if (!globalThis.matchMedia?.('(pointer: fine)').matches) return
+  const { confirm } = await showModal({ title: '电话号码', content: phoneNumber, confirmText: '复制', cancelText: '关闭', showCancel: true })
+  if (confirm) await browserPhone.copy(phoneNumber).then(() => showToast({ title: '复制成功' }), () => showToast({ title: '复制失败' }))
+}
+
 export const browserPhone: Phone = {
   system: '',
   networkType: async () => (globalThis.navigator?.onLine === false ? 'none' : 'unknown'),
@@ -68,7 +77,7 @@ export const browserPhone: Phone = {
       { enableHighAccuracy: isHighAccuracy, timeout, maximumAge },
     )
   }),
-  makeCall: phoneNumber => atTap('电话', '拨打', () => openApp(`tel:${phoneNumber}`)),
+  makeCall,
   copy: text => atTap('内容', '复制', () => copyText(text)),
   pickImages: (source, count) => pickFiles({
     accept: 'image/*',
