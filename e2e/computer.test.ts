@@ -26,3 +26,17 @@ test('who can call nobody reads the number', async ({ page, signIn }) => {
   await page.getByRole('button', { name: '联系酒店' }).click()
   await expect(page.getByRole('alertdialog')).toContainText(/\d{3}-\d{3}/)
 })
+
+test('Enter signs in to the railway, and then only closes its refusal', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/product2.0/train/login12306')
+  await page.getByLabel('账号', { exact: true }).fill('rail_ok')
+  await page.getByLabel('密码', { exact: true }).fill('wrong')
+  await page.keyboard.press('Enter')
+  const refusal = page.getByRole('alertdialog')
+  await expect(refusal).toBeVisible()
+  const sent: string[] = []
+  page.on('request', request => sent.push(request.url()))
+  await page.keyboard.press('Enter', { delay: 100 })
+  await expect(refusal).toBeHidden()
+  expect(sent.filter(address => address.endsWith('Train12306TravelerLogin'))).toEqual([])
+})
