@@ -1,4 +1,5 @@
 import { expect, scriptOf, test } from './app'
+import { openForm } from './openForm'
 
 test('a reload keeps the pages below; the way back closes a popup first, then its page', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/demo')
@@ -121,4 +122,23 @@ test('on a main road the next page is fetched before it is asked for', async ({ 
   const next = page.waitForResponse(await scriptOf(page, 'pages/payment/paySuccess/paySuccess'))
   await signIn('traveller', '/pages/payment/pay/pay')
   await next
+})
+
+test('in a page that the browser translates, the price still follows the form', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await openForm(page, 321010, 1)
+  const price = page.getByRole('paragraph').filter({ hasText: '总金额' })
+  await expect(price).toContainText('￥205')
+  await page.evaluate(() => {
+    const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+    const found: Text[] = []
+    while (texts.nextNode()) found.push(texts.currentNode as Text)
+    for (const text of found.filter(({ data }) => data.trim())) {
+      const translation = document.createElement('font')
+      translation.textContent = text.data
+      text.replaceWith(translation)
+    }
+  })
+  await page.getByRole('radio', { name: '2间' }).tap()
+  await expect(price).toContainText('￥410')
 })

@@ -20,6 +20,7 @@ import { phone } from './kit/phone'
 import { dropUnseen, keepAboveKeyboard } from './kit/phone/keyboard'
 import { startUnlessWithin } from './kit/web/host'
 import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
+import { outliveTranslation } from './kit/web/translation'
 import { startWebBridge } from './kit/web/webBridge'
 import { keepToOwnEdition } from './mixins/member/ownEdition'
 import { fetchAhead, loadPage } from './pageLoader'
@@ -63,6 +64,7 @@ startUnlessWithin(() => {
   app.mount('#app')
   keepAboveKeyboard(document.getElementById('app')!)
   dropUnseen()
+  outliveTranslation(document.body)
   fetchAhead()
   watchVersion()
 })

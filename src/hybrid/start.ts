@@ -2,6 +2,7 @@ import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
 import { dropUnseen } from '@/kit/phone/keyboard'
 import { offerReload } from '@/kit/web/newVersion'
+import { outliveTranslation } from '@/kit/web/translation'
 import { shareWithApp, startTab } from '@/common/settings'
 import { reportHttpErrors } from './errorReports'
 import WebPage from './WebPage.vue'
@@ -23,5 +24,6 @@ export function startWebPage(content: Component) {
   // Nothing here is fetched before it is needed.
   addEventListener('vite:preloadError', offerReload)
   dropUnseen()
+  outliveTranslation(document.body)
   createApp(WebPage, { content }).mount('#app')
 }
