@@ -54,7 +54,7 @@ export function MileageListPage() {
   async function copyPrintLink() {
     let link: string | undefined
     const isDone = await submit(async () => {
-      link = (await $request({ apiName: SaveMileageOrder, params: { mileageIds: records.ids.value.map(Number) } })).data
+      link = (await $request({ apiName: SaveMileageOrder, params: { mileageIds: records.ids.value } })).data
     })
     if (!isDone) return
     const isCopied = !!link && await phone.copy(link).then(() => true, () => false)

@@ -297,6 +297,17 @@ test('a cost is bound to one application, a print link to none', async () => {
   expect([dialogs.toast?.title, dialogs.modals, page.isPrinting]).toEqual(['复制失败', [], true])
 })
 
+test('ids that are longer than a number holds go into the print link whole', async () => {
+  const ids = ['1749283300000003026', '1749283300000003027']
+  service.answerNext(MileageList.address, ok({ total: 2, records: ids.map(id => ({ id, status: 3 })) }))
+  const page = await opened(MileageListPage)
+  page.toggleBatch(page.topButtons[1]!)
+  page.list.rows.forEach(page.tap)
+  service.answerNext(SaveMileageOrder.address, ok())
+  await page.finish()
+  expect(service.sent(SaveMileageOrder.address)).toMatchObject([{ mileageIds: ids }])
+})
+
 test('a late page of the other tab is ignored', async () => {
   const page = await opened(MileageListPage)
   const arrive = service.slow(MileageList.address)

@@ -80,7 +80,7 @@ export const MileageList = query<
 >('scgy', 'mileage/mileageList', 'get')
 /** Answers the print link. */
 export const SaveMileageOrder = command<
-  { mileageIds: number[] },
+  { mileageIds: (number | string)[] },
   NewReply<string | undefined>
 >('scgy', 'mileage-order/saveMileageOrder', 'post')
 /** `needTravel`: 0 no travel application is used, 1 it is optional, 2 required */

@@ -46,8 +46,9 @@ const companyFields: Field[] = [
 
 /** Adds or edits a title for electronic invoices. */
 export function InvoiceTitleEditPage() {
-  const id = Number(usePage().query.id) || undefined
   const edited = editedTitle.take()
+  // As the service has written it: a number would lose the end of a long one.
+  const id = edited?.id ?? (Number(usePage().query.id) || undefined)
   const state = reactive({ type: edited?.type === titleKinds.person ? titleKinds.person : titleKinds.company, texts: { ...blank } })
   for (const { name } of companyFields) state.texts[name] = edited?.[name] ?? ''
   Object.assign(state, draft('title', () => state)())

@@ -15,7 +15,7 @@ import { chosenFor } from '@/mixins/pickers/picker'
 import { fixedStay } from '../../../../service/subjects/hotelOrders/fixed'
 import { fixing } from '../../../../service/subjects/orders/fixing'
 import { createOrder } from '../../../../service/subjects/orders/orders'
-import { enterPage, givenTop, openGiven, reloadPage, startService } from '../../../../service/testing'
+import { enterPage, givenTop, ok, openGiven, reloadPage, startService } from '../../../../service/testing'
 import { InvoiceApplicationDetailPage } from './InvoiceApplicationDetailPage'
 import { InvoiceApplicationPage } from './InvoiceApplicationPage'
 import { InvoiceHistoryPage } from './InvoiceHistoryPage'
@@ -275,6 +275,16 @@ test('a title is checked in order, and a person\'s carries nothing of a company'
   list.edit(list.list.rows[0])
   const again = await loaded(enterPage(InvoiceTitleEditPage))
   expect([again.type, again.texts.invoiceTitle]).toEqual([2, '程先生'])
+})
+
+test('a title whose id is longer than a number holds is saved under that id', async () => {
+  const list = await open(InvoiceTitleListPage)
+  const id = '1749283300000003026'
+  list.edit(Object.assign(list.list.rows[0]!, { id }))
+  const form = await loaded(enterPage(InvoiceTitleEditPage))
+  service.answerNext(saveMemberInvoiceApi.address, ok())
+  await form.save()
+  expect(service.sent(saveMemberInvoiceApi.address)).toMatchObject([{ id }])
 })
 
 test.each([
