@@ -15,6 +15,6 @@ export const guaranteedOrder = gift<{ serialNo: string, productType: number }>('
 
 /** From an order to its cashier. A room that is paid at the hotel wants no payment, but a card that guarantees it. */
 export function openPayment({ payNode, ...order }: Payable, query: QueryValues = {}, open = navigateTo) {
-  if (payNode !== cardGuarantee) return open('/pages/payment/pay/pay', { ...order, fromOrder: 1, ...query })
+  if (Number(payNode) !== cardGuarantee) return open('/pages/payment/pay/pay', { ...order, fromOrder: 1, ...query })
   guaranteedOrder.give(order, () => open('/pages/hotel/creditCard/creditCard', { fromOrder: 1 }))
 }
