@@ -10,6 +10,16 @@ export function GetResultState(reply?: Envelope | null): boolean {
   return reply?.Code === '0000' || reply?.code === '0000'
 }
 
+/**
+ * What a gateway, a Wi-Fi's login page or a broken service writes is no refusal: it says nothing to the user, and a command may have been
+ * carried out all the same. Some write a message and a code too, but none of the service's codes.
+ */
+export function isAnswer(body: unknown, { status }: Response): boolean {
+  const reply = Object(body) as Record<string, unknown>
+  if (status >= 500) return /^\d{4}$/.test(String(reply.Code || reply.code))
+  return ['Code', 'code', 'Msg', 'message', 'Data', 'data'].some(field => reply[field])
+}
+
 /** The code with which a list says that it has no rows, or no further ones. */
 export const noRows = '0001'
 

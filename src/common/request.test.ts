@@ -138,6 +138,7 @@ test.each([
   '<html>502 Bad Gateway</html>',
   '{"Message":"An error has occurred."}',
   '{"timestamp":"2026-03-16","status":500,"error":"Internal Server Error","message":""}',
+  '{"code":504,"message":"The upstream server is timing out"}',
 ])('what a gateway or a broken service writes is no reply, and the user reads so: %s', async (text) => {
   carrier.fetch = async () => new Response(text, { status: 500 })
   expect(await post()).toBeUndefined()

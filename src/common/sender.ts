@@ -4,7 +4,7 @@ import { sendHttp } from '@/kit/http'
 import { currentPage, navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getLoadBalancingApiUrl } from './addresses'
-import { type Endpoint, type Envelope, GetResultState } from './endpoint'
+import { type Endpoint, type Envelope, GetResultState, isAnswer } from './endpoint'
 import { globalData } from './globalData'
 import { endLoan, identityOf, isLinkOver } from './members/lender'
 import { loan } from './members/loan'
@@ -98,12 +98,6 @@ function isMembers(token: unknown) {
   return !MemberInfo?.Token || [MemberInfo, ...Customers].some(({ Token }) => Token === token)
 }
 
-/**
- * What a gateway or a broken service writes is no refusal: it says nothing to the user, and a command may have been carried out all the
- * same.
- */
-const isAnswer = (reply: Fields & Envelope) => !!reply && ['Code', 'code', 'Msg', 'message', 'Data', 'data'].some(field => reply[field])
-
 /** `intervalTimer` among the fields is the caller's polling timer; it is stopped when the session ends. */
 async function exchange(
   kind: CallKind,
@@ -146,6 +140,7 @@ async function exchange(
       ...(kind.hasRequestId && { reqId: getUUId() }),
       ...asHeaders(headers),
     },
+    isAnswer,
   })
   const sender = currentPage()
   pending.requestTask = running
@@ -154,7 +149,6 @@ async function exchange(
   try {
     const reply = await running.reply as Fields & Envelope
     if (pending.isGivenUp) return 'givenUp'
-    if (!isAnswer(reply)) throw reply
     const isRefused = ['8000', '8001'].includes(reply.code || reply.Code || '')
     if (isRefused && headers.Token && headers.Token === loan?.lender.Token) endLoan(true)
     else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })

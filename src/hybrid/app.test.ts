@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { carrier } from '@/kit/http'
 import { command, type Envelope, query } from '@/common/endpoint'
 import { GetHotelGeo } from '@/common/endpoints/hotel/geo'
 import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
@@ -51,6 +52,11 @@ test('a hotel is asked for by form, as the member of a wrapped record; no reply 
   service.failNext(GetHotelGeo.address)
   expect([await Post(GetHotelGeo, { HotelId: '321001' }), loading.isOpen]).toEqual([undefined, false])
   expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+})
+
+test('what a gateway writes is no reply: the command may have been carried out', async () => {
+  carrier.fetch = async () => new Response('{"status":503}', { status: 503 })
+  expect(await Post(command<object, Envelope>('car', 'order'), {})).toBeUndefined()
 })
 
 test('in a page that works for somebody else, so does the web view', async () => {

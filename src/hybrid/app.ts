@@ -1,6 +1,6 @@
 import { sendHttp } from '@/kit/http'
 import { deployment } from '@/common/deployment'
-import type { Address, Endpoint, Envelope } from '@/common/endpoint'
+import { type Address, type Endpoint, type Envelope, isAnswer } from '@/common/endpoint'
 import { GetSettings, isBusinessBooking, isTabOver, type Member, SetSettings, type Settings } from '@/common/settings'
 import { askHost } from './bridge'
 import { reportRefusal } from './errorReports'
@@ -105,12 +105,13 @@ export async function Post<Params extends object, Answer extends Envelope>(
     data: body,
     form: isForm ? asForm(body) : undefined,
     timeout: 60_000,
-  }).reply.catch(() => undefined)
+    isAnswer,
+  }).reply.catch(() => undefined) as Answer | undefined
   closeWaiting()
 
-  if (reply && typeof reply === 'object') {
+  if (reply) {
     reportRefusal(reply)
-    return reply as Answer
+    return reply
   }
   if (isSilent) return
   loading.close()

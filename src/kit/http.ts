@@ -10,6 +10,8 @@ export interface HttpRequest {
   form?: FormData | URLSearchParams
   /** ms */
   timeout?: number
+  /** Any other body counts as no reply. */
+  isAnswer?(body: unknown, response: Response): boolean
 }
 
 /** The `fetch` in use: the network's, or in tests that of the in-process service. */
@@ -33,7 +35,7 @@ export interface RunningRequest {
 /** What begins so is the app's own note on a record. */
 const withoutOwn = (field: string, value: unknown) => field.startsWith('_') ? undefined : value
 
-export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_000 }: HttpRequest): RunningRequest {
+export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_000, isAnswer }: HttpRequest): RunningRequest {
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), timeout)
   async function send() {
@@ -44,7 +46,9 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
         body: method === 'GET' ? undefined : form ?? JSON.stringify(data, withoutOwn),
         signal: controller.signal,
       })
-      return parse(await response.text())
+      const body = parse(await response.text())
+      if (isAnswer?.(body, response) === false) throw new Error(`No answer, but HTTP ${response.status}`)
+      return body
     }
     finally {
       clearTimeout(timer)

@@ -1,7 +1,7 @@
 import { sendHttp } from '@/kit/http'
 import { getLoadBalancingApiUrl } from '@/common/addresses'
 import { commonUploadAddress, norvantMApiModule } from '@/common/endpoints/app/upload'
-import { GetResultState, type NewReply } from '@/common/request'
+import { GetResultState, isAnswer, type NewReply } from '@/common/endpoint'
 import { GetSettings } from '@/common/settings'
 
 /** Puts a file into the service's store and gives its address; fails as `$request` does. */
@@ -15,6 +15,7 @@ export async function storeFile(file: File): Promise<string> {
     headers: { MemberId: MemberInfo?.MemberId ?? '', Token: MemberInfo?.Token ?? '', PlatId: platId, RefId },
     form,
     timeout: 60_000,
+    isAnswer,
   }).reply.catch(() => null) as NewReply<string> | null
   if (!GetResultState(reply)) throw reply
   return reply!.data
