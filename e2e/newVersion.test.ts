@@ -117,3 +117,14 @@ test('whoever comes back after a while gets it too, though the old files are sti
   await expect(tabOf(page)).toHaveAttribute('aria-current', 'page')
   expect(isTakenOver()).toBe(true)
 })
+
+test('the login page of a Wi-Fi in place of the styles leaves no page without them', async ({ page, signIn }) => {
+  await signIn('traveller')
+  const styles = '**/assets/pages-*.css'
+  await page.route(styles, route => route.fulfill({ contentType: 'text/html', body: '<form>' }))
+  await page.goto('/index.html#/pages/order3.0/triplist')
+  await expect(page.getByText('你的网络不太给力哦')).toBeVisible()
+  await page.unroute(styles)
+  await page.getByRole('button', { name: '重新加载' }).tap()
+  await expect(page.getByText('待出行').first()).toBeVisible()
+})

@@ -21,6 +21,14 @@ globalThis.addEventListener?.('error', ({ target }) => {
   if (target instanceof HTMLLinkElement && target.rel === 'modulepreload') fetch(target.href, { cache: 'reload' }).catch(() => {})
 }, true)
 
+// The login page of a Wi-Fi or a company's gateway, sent in place of a style sheet, counts as loaded: the app would stay without that one.
+globalThis.document?.addEventListener('load', (event) => {
+  const { target } = event
+  if (!(target instanceof HTMLLinkElement) || target.rel !== 'stylesheet' || target.sheet?.cssRules.length) return
+  event.stopImmediatePropagation()
+  target.dispatchEvent(new Event('error'))
+}, true)
+
 /** The scripts that the server's page names. Their names change with anything in the build. */
 let newest = ''
 const scriptsOf = (page: Document) => [...page.querySelectorAll('script[type=module]')].map(script => script.getAttribute('src')).join()
