@@ -45,6 +45,8 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
         headers,
         body: method === 'GET' ? undefined : form ?? JSON.stringify(data, withoutOwn),
         signal: controller.signal,
+        // A gateway that lets browsers keep replies would hide what has changed since, and swallow the commands that are sent by GET.
+        cache: 'no-store',
       })
       const body = parse(await response.text())
       if (isAnswer?.(body, response) === false) throw new Error(`No answer, but HTTP ${response.status}`)
