@@ -18,7 +18,7 @@ const harmless = new Set([
   '@starting-style', 'content-visibility', 'content-visibility: auto', 'content-visibility: hidden', 'content-visibility: visible',
   'contain-intrinsic-size', 'contain-intrinsic-block-size', 'overscroll-behavior', 'overscroll-behavior: contain',
   'overscroll-behavior: none', 'overscroll-behavior-x', 'overscroll-behavior-x: contain', ':focus-visible', 'outline',
-  'overflow-wrap: anywhere',
+  'overflow-wrap: anywhere', 'color-scheme: only',
   'text-decoration: dotted', 'user-select: all', 'mix-blend-mode: plus-lighter', 'print-color-adjust: exact', 'lh',
   'container-type', 'container-type: inline-size', 'cqw',
   // They stand in lists that no browser needs to know whole.
