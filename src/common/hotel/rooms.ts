@@ -56,9 +56,10 @@ export function arrangeRooms(rooms: RoomInfo[]): { roomList: Room[], recommendPo
   return { roomList, recommendPolicyList }
 }
 
-/** What each of the two tabs leaves out. */
-const otherBeds: Partial<Record<string, RegExp>> = { 0: /双床|多床/, 1: /大床|大\/双|单床|圆床/ }
-export const roomsOfTab = (rooms: Room[], key: string) => rooms.filter(({ BedType }) => !otherBeds[key]?.test(BedType ?? ''))
+/** The beds that each of the two tabs leaves out. A room that may have either kind ("大床/双床") stands under both. */
+const otherBeds = [/双床|多床/, /大床|大\/双|单床|圆床/]
+export const roomsOfTab = (rooms: Room[], key: string) => rooms.filter(({ BedType = '' }) =>
+  otherBeds.every(beds => beds.test(BedType)) || !otherBeds[Number(key)]?.test(BedType))
 
 /** The one rate of a reply that recommends a better one. */
 export function betterRateOf([room]: RoomInfo[]): Rate | undefined {

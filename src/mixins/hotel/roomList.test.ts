@@ -61,6 +61,22 @@ describe('the list', () => {
     expect(rooms).toMatchObject({ activeKey: '1', recommendPolicy: { Id: 1 }, showRoomList: [{ showPrice: 0, PolicyInfos: [{ Id: 1 }] }] })
   })
 
+  test('a room that may have either bed stands under both tabs, and all do where both tabs are for one bed', async () => {
+    const room = (Id: number, BedType: string, IsSelect = false) =>
+      ({ Id, Name: BedType, BedType, PolicyInfos: [{ SalesPrice: 300, IsSelect }] })
+    async function underTabs(...Rooms: object[]) {
+      service.answerNext('GetRoomList', ok({ Rooms }))
+      const rooms = await open()
+      return ['0', '1'].map((key) => {
+        rooms.activeKey = key
+        return names(rooms.showRoomList)
+      })
+    }
+    service.withoutGaps()
+    expect(await underTabs(room(1, '大床', true), room(2, '双床', true), room(3, '大/双床'))).toEqual([['大床', '大/双床'], ['双床', '大/双床']])
+    expect(await underTabs(room(1, '大床', true), room(2, '圆床大床', true))).toEqual([['大床', '圆床大床'], ['大床', '圆床大床']])
+  })
+
   test('tags and adults narrow it until nothing is left, and are taken back', async () => {
     const rooms = await open()
     for (const name of ['大床', '含早餐', '双床']) await tap(rooms, name)

@@ -91,7 +91,10 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   const roomList = computed(() => found.value?.roomList ?? [])
   const recommendPolicyList = computed(() => found.value?.recommendPolicyList ?? [])
   const isDoubleRecommendRoom = computed(() => recommendPolicyList.value.length === 2)
-  const showRoomList = computed(() => isDoubleRecommendRoom.value ? roomsOfTab(roomList.value, state.activeKey) : roomList.value)
+  /** Where both are for the same bed, all rooms stand under either. */
+  const areBedsApart = computed(() =>
+    isDoubleRecommendRoom.value && recommendPolicyList.value[0]!.label !== recommendPolicyList.value[1]!.label)
+  const showRoomList = computed(() => areBedsApart.value ? roomsOfTab(roomList.value, state.activeKey) : roomList.value)
 
   const params = (): RoomsParams => ({
     HotelId: host.hotel().HotelId ?? '',
