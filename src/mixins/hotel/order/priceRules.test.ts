@@ -35,6 +35,11 @@ test('abroad the detail is the service\'s own', () => {
   ])
 })
 
+test('abroad what the hotel collects is told, also without lines of its own', () => {
+  const SubFeeLDetailist = [{ Title: '到店另付', UnitPrice: 86 }]
+  expect(feeGroupsAbroad([{ Type: 80, Name: '到店另付', Value: '¥86.00' }])).toEqual([{ Title: '到店另付', TotalAmount: 86, SubFeeLDetailist }])
+})
+
 test.each([
   [{ RecommendRuleId: 'a', ScenarioValue: '40', RecommendExtraBonusPointsAmount: 5 }, 40],
   [{ RecommendRuleId: 'a', ScenarioValue: 'near' }, 0],

@@ -1,3 +1,4 @@
+import { filled } from '@/common/endpoint'
 import { type Availability, type GiftPackage, PriceDetailType, type SupplierCoupon } from '@/common/endpoints/hotel/bookingTypes'
 import { type FeeGroup, type FeeLine, roomFee } from '@/common/endpoints/orderForm/types'
 import { sumYuan, timesYuan } from '@/common/utils/money'
@@ -30,10 +31,11 @@ export const totalAbroad = (fees: Availability['FeeList']) => yuanOf(totalTextAb
 
 export const feeGroupsAbroad = (fees: Availability['FeeList'] = []): FeeGroup[] => fees
   .filter(({ Type }) => Type !== PriceDetailType.total)
-  .map(({ Name = '', Value, SubList = [] }) => ({
-    Title: Name,
-    TotalAmount: yuanOf(Value),
-    SubFeeLDetailist: SubList.map(line => ({ Title: line.Name ?? '', UnitPrice: yuanOf(line.Value) })),
+  .map(({ SubList, ...fee }) => ({
+    Title: fee.Name ?? '',
+    TotalAmount: yuanOf(fee.Value),
+    // One without lines is a line itself, or else nobody reads what the hotel will collect.
+    SubFeeLDetailist: (filled(SubList) ?? [fee]).map(({ Name = '', Value }) => ({ Title: Name, UnitPrice: yuanOf(Value) })),
   }))
 
 const once = (Title: string, UnitPrice = 0): FeeLine => ({ Title, Quantity: 1, UnitPrice })
