@@ -185,6 +185,8 @@ export interface ArrivalTime {
 export const PriceDetailType = { total: 10, room: 20, pack: 40, additional: 80 }
 /** `PayNode` of a rate that a credit card has to guarantee. */
 export const cardGuarantee = 3
+/** The guest pays at the hotel, with such a guarantee or without. */
+export const isPaidThere = (payNode?: number) => [2, cardGuarantee].includes(Number(payNode))
 
 export interface Availability {
   /** The most rooms of one order. */
