@@ -119,6 +119,9 @@ describe('the list', () => {
     expect(rooms).toMatchObject({ showLoading: false, hasFailed: true, emptyCard: { msg: '网络异常，请检查网络' } })
     await rooms.getList()
     expect(rooms).toMatchObject({ hasFailed: false, emptyCard: { msg: '暂无符合条件的房型', showOnlineService: true } })
+    service.answerNext('GetRoomList', refuse('酒店装修中，暂停营业'))
+    await rooms.getList()
+    expect(rooms.emptyCard).toMatchObject({ msg: '酒店装修中，暂停营业', subMsg: '请您尝试更改日期或选择其他酒店' })
   })
 
   test('booked rooms are missing on their nights until they are given back', async () => {

@@ -196,10 +196,11 @@ export function hotelDetail3Mixin(host: RoomListHost) {
 
   /** What stands in the place of rooms. */
   const emptyCard = computed(() => {
-    if (found.failure) return { msg: found.failure, subMsg: '房型没有加载出来，请重试', showOnlineService: true }
+    if (found.failure && !found.isRefused) return { msg: found.failure, subMsg: '房型没有加载出来，请重试', showOnlineService: true }
     const isNarrowed = fastTagConditions.value.length > 0
     return {
-      msg: '暂无符合条件的房型',
+      // A hotel that is closed for a while is refused with that reason.
+      msg: found.failure ?? '暂无符合条件的房型',
       subMsg: isNarrowed ? '请您尝试修改搜索条件' : '请您尝试更改日期或选择其他酒店',
       showOnlineService: !isNarrowed,
     }
