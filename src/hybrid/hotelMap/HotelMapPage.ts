@@ -21,11 +21,13 @@ export function HotelMapPage() {
     loading.open()
     const reply = await Post(GetHotelGeo, { HotelId: getQueryString('HotelId') ?? '' })
     loading.close()
-    // Only for an ended session: a position counts whatever the code says.
-    GetResultState(reply)
+    // Also for an ended session. A position counts whatever the code says.
+    const isSuccess = GetResultState(reply)
     const { Geo, GCJ02Geo, HotelName = '', Address = '', Msg } = reply ?? {}
-    if (Geo) state.hotel = { HotelName, Address, Geo, GCJ02Geo: filled(GCJ02Geo) ?? { ...fromBaidu(Geo), Name: HotelName } }
-    else state.failure = Msg || '酒店位置没有加载出来'
+    // For a hotel that is not on the map, the service may write 0 or -1.
+    const isPlaced = !!Geo && ![0, -1].includes(Number(Geo.Lat))
+    if (isPlaced) state.hotel = { HotelName, Address, Geo, GCJ02Geo: filled(GCJ02Geo) ?? { ...fromBaidu(Geo), Name: HotelName } }
+    else state.failure = isSuccess ? '暂无该酒店的位置' : Msg || '酒店位置没有加载出来'
   }
 
   async function navigation() {
