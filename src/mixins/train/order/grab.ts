@@ -4,7 +4,7 @@ import { isSameId } from '@/common/endpoint'
 import type { Train } from '@/common/endpoints/train/search'
 import { type GrabPackage, grabTicketSpeedIds } from '@/common/endpoints/train/tickets'
 import { Toast } from '@/common/feedback'
-import { getKTZOrGDCS, type GrabSeat, offerOf, type SeatGroup, seatGroupsOf } from './seatGroups'
+import { dearest, getKTZOrGDCS, type GrabSeat, offerOf, type SeatGroup, seatGroupsOf } from './seatGroups'
 import type { TrainFormSteps, TrainOrder } from './trainOrder'
 
 /** How fast, until when, and for which other days, trains and seats a ticket is grabbed. */
@@ -48,7 +48,8 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     for (const { TrainNo } of trains) if (getKTZOrGDCS(TrainNo) === undefined) Toast(`暂不支持该车次: ${TrainNo}`)
   }
 
-  const offered = (name?: string) => state.seatList.flatMap(({ seats }) => seats).find(({ SeatName }) => SeatName === name)
+  /** Both kinds of train may have berths of one name; he chooses them together. */
+  const offered = (name?: string) => dearest(state.seatList.flatMap(({ seats }) => seats)).find(({ SeatName }) => SeatName === name)
 
   /** A chosen seat that is still offered takes its new price. */
   function regroup() {
@@ -61,7 +62,8 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
 
   function takeAlternatives() {
     const { seatName, price } = order.headerDetail
-    order.seatMaxPrice = Math.max(Number(price) || 0, offered(seatName)?.Price ?? 0, ...state.selectedSeats.map(({ Price }) => Price))
+    const names = [seatName, ...state.selectedSeats.map(({ SeatName }) => SeatName)]
+    order.seatMaxPrice = Math.max(Number(price) || 0, ...names.map(name => offered(name)?.Price ?? 0))
     grab.SeatCodes = state.selectedSeats.map(({ SeatCode }) => SeatCode)
     grab.TrainInfoList = state.selectedTrainList.map(({ TrainNo, DepartStationSZM, ArriveStationSZM }) =>
       ({ TrainId: TrainNo, DepartStationSZM, ArriveStationSZM }))

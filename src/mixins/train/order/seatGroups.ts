@@ -33,7 +33,7 @@ export const offerOf = ({ TrainNo, trainSeatList = [] }: Pick<Train, 'TrainNo' |
   ({ TrainNo, seats: trainSeatList.map(({ Name, MaxPrice, Code }) => grabSeatOf({ SeatName: Name, MaxPrice, SeatCode: Code })) })
 
 /** Each name once, in the place where it came first, from the train on which it costs most. */
-function dearest(seats: GrabSeat[]) {
+export function dearest(seats: GrabSeat[]) {
   const byName = new Map<string, GrabSeat>()
   for (const seat of seats) if (seat.Price > (byName.get(seat.SeatName)?.Price ?? -1)) byName.set(seat.SeatName, seat)
   return [...byName.values()]

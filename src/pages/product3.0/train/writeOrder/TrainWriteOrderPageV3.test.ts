@@ -639,6 +639,14 @@ describe('a grab', () => {
     expect(lines()).toEqual(['车票票价(按最高票面价计算)'])
   })
 
+  test('berths of one name are charged at the dearest, though he taps those of a slower train', async () => {
+    await openGrab({ isGrab: 'true' })
+    const berth = { Name: '软卧', Code: '4', MaxPrice: 900, Seats: 0, IsGrabed: true }
+    page.grab.chooseTrains([{ ...train('D2'), trainSeatList: [berth] }, train('K23')])
+    page.grab.chooseSeats(page.grab.seatList[1]!.seats.filter(({ SeatName }) => SeatName === '软卧'))
+    expect(page.seatMaxPrice).toBe(900)
+  })
+
   test('a main seat that no group offers is charged at its own price', async () => {
     await open(ticket('G8'), { isGrab: 'true' })
     expect(page.seatMaxPrice).toBe(572)
