@@ -59,11 +59,14 @@ export function transferTicketsMixin(toOrderForm: (tickets: BookedTrain) => unkn
     return leg < 0 ? '' : lostSeatText(classes.value[leg]?.SeatName ?? '', `第${leg + 1}程`)
   })
 
-  /** The ways of buying are those of the very first seat; the other leg's count by their place in its own list. */
-  const ticketModeList = computed(() => (travelList.value[0]?.TicketList?.[0]?.TicketModes ?? []).map((mode, place) => ({
+  /** Those of the very first class that has any: one that is sold out may have none. */
+  const modes = computed(() => travelList.value[0]?.TicketList?.find(({ TicketModes }) => TicketModes?.length)?.TicketModes ?? [])
+  /** Whatever a way of buying adds on a leg, each leg's fare counts. */
+  const ticketModeList = computed(() => modes.value.map(mode => ({
     ...mode,
     showDesc: descriptionOf(mode.Desc, seats.value),
-    totalPrice: sumYuan(...seats.value.flatMap(({ Price, TicketModes: modes }) => modes?.[place] ? [Price, modes[place].ExtPrice] : [])),
+    totalPrice: sumYuan(...seats.value.flatMap(({ Price, TicketModes }) =>
+      [Price, TicketModes?.find(({ Type }) => Type === mode.Type)?.ExtPrice])),
     points: [1, 3].includes(mode.Type)
       ? sumYuan(...seats.value.map(seat => seat.TicketModes?.find(({ Type }) => Type === mode.Type)?.BonusPointsAmount))
       : 0,

@@ -210,6 +210,20 @@ test('a transfer adds up a seat of each leg, warns, and hands both on', async ()
   })
 })
 
+test('a transfer whose first class is sold out, and has no way of buying, can be bought at the fares of both legs', async () => {
+  service.withoutGaps()
+  const { page, loaded } = openTransfer('G2', 'G6')
+  await loaded
+  const [first, second] = page.travelList
+  const soldOut = { ...first!.TicketList![2]!, TicketCount: 0, IsGrabed: true, TicketModes: undefined }
+  const agencyOnly = second!.TicketList!.map(seat => ({ ...seat, TicketModes: seat.TicketModes!.slice(1, 2) }))
+  const legs = [{ ...first, TicketList: [soldOut, ...first!.TicketList!] }, { ...second, TicketList: agencyOnly }]
+  service.answerNext('SearchTransferTrainTicket', okFields({ TrainSegmentList: legs }))
+  await page.getTransferDetail()
+  const fares = page.chosen[0]!.Price + page.chosen[1]!.Price
+  expect(page.ticketModeList.map(({ Type, totalPrice }) => [Type, totalPrice - fares])).toEqual([[1, 0], [3, 20], [2, 20]])
+})
+
 test('a transfer with a sold-out leg cannot be booked', async () => {
   const { page, loaded } = openTransfer('G6', 'G8')
   await loaded
