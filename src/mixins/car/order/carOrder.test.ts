@@ -512,6 +512,31 @@ describe('following', () => {
     expect(page.onBackClick).toHaveBeenCalledWith(true)
   })
 
+  test('a booked ride has until shortly before its time to find a driver', async () => {
+    useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-16 10:32', timeValFormat: '' }
+    await called('traveller', { to: '滴水湖' })
+    await pass(400)
+    expect(dialogs.modals).toEqual([])
+    await pass(40)
+    expect(dialogs.modals).toHaveLength(1)
+  })
+
+  test('a ride that its driver gives back has as long as a new one to find another', async () => {
+    const { panel } = await called('traveller', { to: '滴水湖' })
+    await pass(250)
+    const { orderDetail, ...ride } = panel.result!
+    const currentTime = '2026-03-16 10:04:14'
+    for (const news of [{ orderStatus: 10 }, { orderStatus: 1, IsReDispatch: true, ReDispatchStatus: 100, currentTime }]) {
+      service.answerNext('QueryOrderExt', ok({ ...ride, orderDetail: { ...orderDetail, ...news } }))
+      await pass(3.5)
+    }
+    expect(panel.title).toBe('正在改派中，请耐心等待')
+    await pass(290)
+    expect(dialogs.modals).toEqual([])
+    await pass(30)
+    expect(dialogs.modals).toHaveLength(1)
+  })
+
   test('what cancelling would cost means nothing any more once the ride is ordered anew', async () => {
     const { panel, page } = await called('traveller', { to: '滴水湖' })
     await pass(308)

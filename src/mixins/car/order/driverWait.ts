@@ -7,6 +7,8 @@ import { isCancelled } from './follower'
 
 const { calling } = carOrderStatus
 const patienceMs = 310_000
+/** No ride can be booked for sooner. */
+const leadMs = 1_800_000
 
 interface WaitHost {
   title: string
@@ -41,12 +43,26 @@ export function driverWait(host: WaitHost) {
   const question = passingModal()
   let patience: ReturnType<typeof timers.after> | undefined
   let isAsking = false
+  /** When, by the service's clock, a driver was first seen to be sought in place of one who has given the ride back. */
+  let soughtAnew: string | undefined
 
   const stop = () => timers.stop(patience)
 
-  function start(waited = 0) {
+  /** ms from the order to the search that counts: that for another driver, or the last one before a booked time. */
+  function headStart({ type, useTime, createTime, currentTime, IsReDispatch }: RideDetail) {
+    if (IsReDispatch) soughtAnew ??= currentTime
+    const sinceOrder = (time?: string) => time && createTime ? asTime(time).diff(createTime) : 0
+    return Math.max(0, sinceOrder(soughtAnew), type === 1 ? sinceOrder(useTime) - leadMs : 0)
+  }
+
+  function start(waited = 0, ride?: RideDetail) {
     stop()
-    patience = timers.after(Math.max(0, patienceMs - waited), ask)
+    patience = timers.after(Math.max(0, patienceMs - waited + (ride ? headStart(ride) : 0)), ask)
+  }
+
+  function withdraw() {
+    soughtAnew = undefined
+    question.withdraw()
   }
 
   async function ask() {
@@ -66,5 +82,5 @@ export function driverWait(host: WaitHost) {
     return status === calling ? host.cancel() : isCancelled(status)
   }
 
-  return { ask, start, stop, withdraw: question.withdraw }
+  return { ask, start, stop, withdraw }
 }
