@@ -26,14 +26,14 @@ export function timelineOf({ orderStatus, type, createTime, striveTime, departur
   return labels().map(label => ({ label, time: times[label] }))
 }
 
-/** An order that was cancelled for free may still carry its estimate. */
-export function amountOf({ orderStatus, totalPrice, BonusPointsUseAmount = 0 }: RideDetail, isPoints: boolean) {
-  if (!hasDriverOnTheWay(orderStatus) && !isOver(orderStatus) && orderStatus !== cancelledLate) return '0'
+/** An order that was cancelled for free may still carry its estimate; one that was broken off on the way may have to be paid. */
+export function amountOf({ orderStatus, totalPrice, BonusPointsUseAmount = 0 }: RideDetail, isPoints: boolean, isDue = false) {
+  if (!isDue && !hasDriverOnTheWay(orderStatus) && !isOver(orderStatus) && orderStatus !== cancelledLate) return '0'
   return isPoints ? `${BonusPointsUseAmount}分` : `￥${totalPrice || 0}`
 }
 
-export const payerTip = (order: RideDetail) =>
-  hasDriverOnTheWay(order.orderStatus) ? { text: '(预估价)' } : moneySuffix(order) ?? { text: '(已支付)' }
+export const payerTip = (order: RideDetail, isDue = false) =>
+  hasDriverOnTheWay(order.orderStatus) ? { text: '(预估价)' } : moneySuffix(order) ?? { text: isDue ? '(待支付)' : '(已支付)' }
 
 export const barButtonsOf = (codes: number[] = []) => [
   { code: carButtons.callDriver, text: '联系司机' },

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { asTime } from '@/common/calendar/date'
-import type { RideDetail } from '@/common/endpoints/car/order'
 import type { CarOffer, CarPrices } from '@/common/endpoints/car/prices'
 import type { LngLat } from '@/components/map/engine'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { asReasonGroups } from './cancellation'
 import { bucketOf, routeTexts, trafficRuns } from './mapRules'
-import { amountOf, getCountdown } from './orderTexts'
+import { amountOf, getCountdown, payerTip } from './orderTexts'
 import { formatDate, timeColumns, wheelsOf } from './pickTimer'
 import { timeText } from './timeText'
 import { barForInsurance, cancelCheckedInsurance, isAllSelected, setPriceCheckedByCarType, summaryOf } from './priceList'
@@ -94,6 +93,8 @@ test('amounts that come as texts are compared and added as amounts', () => {
   expect(summaryOf(texts, { onlyChoosable: true }).estimate).toBe('9.50~120')
 })
 
-test('the estimate of an order that was cancelled for free is not shown as paid', () => {
-  expect([42, 43].map(orderStatus => amountOf({ orderStatus, totalPrice: 25 } as RideDetail, false))).toEqual(['0', '￥25'])
+test('the estimate of an order that was cancelled for free is not shown as paid, nor is what a broken-off ride still costs', () => {
+  expect([42, 43].map(orderStatus => amountOf({ orderStatus, totalPrice: 25 }, false))).toEqual(['0', '￥25'])
+  const brokenOff = { orderStatus: 45, totalPrice: 18 }
+  expect([amountOf(brokenOff, false, true), payerTip(brokenOff, true).text]).toEqual(['￥18', '(待支付)'])
 })
