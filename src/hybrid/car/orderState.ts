@@ -3,7 +3,7 @@ import { withQuery } from '@/kit/query'
 import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import type { LngLat } from '@/components/map/engine'
-import { isCancelled, isUnderWay } from '@/mixins/car/order/follower'
+import { isCancelled, isUnderWay, mayGoOn } from '@/mixins/car/order/follower'
 import { dispatchOf } from '@/mixins/car/order/rideTexts'
 import { settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, Post } from '../app'
@@ -29,7 +29,7 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
   const carOf = ({ driverDetail }: RideState) => pointAt(driverDetail?.dlng, driverDetail?.dlat)
   const follower = followOrder(trip, {
     onAnswer: setShowItem,
-    goesOn: status => isUnderWay(status) || (isPaying && status === toPay),
+    goesOn: status => mayGoOn(status) || (isPaying && status === toPay),
     needsWhole: ride => ride.orderDetail.orderStatus === driving && !carOf(ride),
   })
 

@@ -512,6 +512,16 @@ describe('following', () => {
     expect(page.onBackClick).toHaveBeenCalledWith(true)
   })
 
+  test('a ride that waits for its approval is followed to its driver', async () => {
+    const { panel } = await called('traveller')
+    const { orderDetail, ...ride } = panel.result!
+    service.answerNext('QueryOrderExt', ok({ ...ride, orderDetail: { ...orderDetail, orderStatus: 0 } }))
+    await pass(3.5)
+    expect(panel.orderStatus).toBe(0)
+    await pass(7)
+    expect([panel.orderStatus, panel.result?.driverDetail?.driverName]).toEqual([10, '王师傅'])
+  })
+
   test('a booked ride has until shortly before its time to find a driver', async () => {
     useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-16 10:32', timeValFormat: '' }
     await called('traveller', { to: '滴水湖' })

@@ -2,9 +2,11 @@ import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { orderPoll } from './poll'
 import { dispatchOf } from './rideTexts'
 
-const { calling, accepted, arrived, driving, timedOut, cancelledOnTheWay, unknown } = carOrderStatus
+const { approving, calling, accepted, arrived, driving, timedOut, cancelledOnTheWay, unknown } = carOrderStatus
 
 export const isUnderWay = (status?: number) => status !== undefined && [calling, accepted, arrived, driving].includes(status)
+/** Once it is approved, a driver is sought at once. */
+export const mayGoOn = (status: number) => status === approving || isUnderWay(status)
 export const isCancelled = (status = 0) => status >= timedOut && status <= cancelledOnTheWay
 
 export interface FollowerHost {
@@ -20,7 +22,7 @@ export interface FollowerHost {
 }
 
 /** Polls an order while it can still change. No answer is taken after a newer one. */
-export function orderFollower({ read, onAnswer, onFailure, goesOn = isUnderWay, needsWhole }: FollowerHost) {
+export function orderFollower({ read, onAnswer, onFailure, goesOn = mayGoOn, needsWhole }: FollowerHost) {
   let lastOrderStatus = unknown
   let lastDispatch = ''
   const poll = orderPoll(
