@@ -281,6 +281,13 @@ describe('a change', () => {
     expect(sent(calls.TrainValidateChangeable)).toMatchObject([{ IsTravelBussiness: 1 }])
   })
 
+  test('a seat above the standard that costs no more wants a reason, since nobody pays an excess', async () => {
+    const { application, preview, getTrainOderInfo } = await openApplication('一等座')
+    service.answerNext(calls.GetTrainOrderChange.address, okFields({ ...preview, ExceedPrice: 0 }))
+    await getTrainOderInfo()
+    expect(application).toMatchObject({ canChoosePayer: false, isOver: true })
+  })
+
   test('asks for a reason and approval only when the company pays the excess, and splits the order', async () => {
     const page = await openApplication('一等座')
     const { application } = page

@@ -41,8 +41,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
   const isSelfPaid = computed(() => canChoosePayer.value && state.overPayType === payer.traveller)
   /** The excess may be more than the change costs. */
   const ownAmount = computed(() => isSelfPaid.value ? Math.min(overAmount.value, totalPrice.value) : 0)
-  const details = computed(() =>
-    handleOverRuleByPayType(rules.value, !!terms.value?.IsCanSelfPay && state.overPayType === payer.traveller, priceRule))
+  const details = computed(() => handleOverRuleByPayType(rules.value, isSelfPaid.value, priceRule))
   const isOver = computed(() => {
     const isAsJudged = details.value.length === rules.value.length
     return (isAsJudged ? terms.value?.isOver : undefined) ?? details.value.length > 0
