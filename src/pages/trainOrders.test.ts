@@ -79,6 +79,15 @@ test('a changed ticket can be returned after its old train has left', async () =
   expect(dialogs.modals[0]?.content).toContain('不足30分钟')
 })
 
+test('who has missed his connection can return the ticket for its second train', async () => {
+  const reply = await $request({ apiName: trainOrderInfo, params: { OrderSerialNo: 'T20260405' } })
+  const [train] = reply.Data.TrainList!
+  reply.Data.TrainList!.push({ ...train!, TrainInfo: { ...train!.TrainInfo, DepartTime: '2026-03-16 14:00' } })
+  service.answerNext(trainOrderInfo.address, ok(reply.Data))
+  await tapPassenger(await open(TrainOrderDetailPage, { orderNo: 'T20260405' }), 604)
+  expect(address()).toBe('/pages/order3.0/train/returnTicket/index?SerialNo=T20260405&personId=1')
+})
+
 test.each([
   [5, 1, '推荐升至极速抢票', [10, 20, 40], 15793],
   [5, 3, '推荐升至光速抢票', [20], 15794],

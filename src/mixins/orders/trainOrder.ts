@@ -97,13 +97,20 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
   const changeDate = (SerialNo: string, personId: number | string = '') =>
     page.leaveFor('/pages/order3.0/train/modifyDate/index', { SerialNo, personId })
 
+  const hasLeft = (time: string) => dateHelper.getTimeDiffByEndTime(dateHelper.initCurrentTime(), time, 'second') < 0
+  /** Who has missed his connection returns the ticket for its second train. */
+  function nextDeparture() {
+    const times = trains.value.trainList.filter(({ IsNewTrain }) => IsNewTrain !== oldTrain).map(({ TrainInfo }) => TrainInfo.DepartTime)
+    return times.find(time => !hasLeft(time)) ?? times[0] ?? ''
+  }
+
   async function refund({ passenger }: PassengerButton) {
     const { RefundTicketTime = 0, RefundTicketTips = '' } = resData.value ?? {}
-    const departs = firstTrain.value?.DepartTime ?? ''
+    const departs = nextDeparture()
     const minutesLeft = dateHelper.getTimeDiffByEndTime(systemTime, departs, 'minute')
     const isLate = minutesLeft > 0 && minutesLeft <= RefundTicketTime
     if (isLate && !await agrees(RefundTicketTips, '继续退票', '知道了')) return
-    if (dateHelper.getTimeDiffByEndTime(dateHelper.initCurrentTime(), departs, 'second') < 0) return Toast('列车已发车，12306不支持退订')
+    if (hasLeft(departs)) return Toast('列车已发车，12306不支持退订')
     page.leaveFor('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: passenger.Id })
   }
 
