@@ -120,6 +120,13 @@ test('the date page drops who may not change, asks for what is missing and hands
   expect(GetSettings().DepartDateFlightJson).toBeUndefined()
 })
 
+test('who has missed his flight looks for one from today on', async () => {
+  const OriginalFlightInfos = { DepartureDate: '2026-03-15', WeekDay: '周日', DepartureTime: '22:50' }
+  service.answerNext(calls.GetPassengersAndReasons.address, okFields({ PassengerList: [], Reasons: [], OriginalFlightInfos }))
+  const page = await open(FlightRebookDatePage, { OrderSerialNo: 'F20260401' })
+  expect(page.dateData).toEqual({ fulldate: '2026/03/16', date: '03月16日', week: '今天' })
+})
+
 test('the list is sorted by the service, and shows only the newest search', async () => {
   const { list, cabin } = await openList()
   await cabin('NV1021', 'V')

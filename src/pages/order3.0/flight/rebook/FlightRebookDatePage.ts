@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { dateHelper } from '@/common/calendar/date'
+import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import type { ReasonType } from '@/common/endpoints/flight/changeAndRefund'
 import { agrees } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'
@@ -17,7 +17,11 @@ const savedDate = (day: string | undefined, week = '') => ({ fulldate: formatDat
 export function FlightRebookDatePage(openCalendar: () => unknown = () => {}) {
   const { isResumed } = useEntries()
   const choice = passengersAndReasonMixin('change', ({ OriginalFlightInfos: booked }) => {
-    if (!isResumed) changeSettings({ changeFlightDate: savedDate(booked?.DepartureDate, booked?.WeekDay) })
+    if (isResumed) return
+    const day = asDay(booked?.DepartureDate)
+    // Who has missed his flight looks for one from today on.
+    const hasPassed = !!day && day < currentDay()
+    changeSettings({ changeFlightDate: hasPassed ? savedDate(currentDay(), '今天') : savedDate(day, booked?.WeekDay) })
   })
   const { OrderSerialNo, content, selectPassengerList, reasonType, reason, needsReason } = choice
 
