@@ -124,6 +124,23 @@ test('a row whose decision is answered while the next one is decided leaves with
   expect(rows.filter(({ OrderSerialNo }) => numbersOf(page).includes(OrderSerialNo))).toEqual([])
 })
 
+test('whoever decides on two levels keeps the row after the first', async () => {
+  const { levels } = approvalsOf(service.world).find(({ no }) => no === 'H20260301')!
+  levels.push({ approver: levels[0]!.approver })
+  const page = await opened(approvalList)
+  for (const isListed of [true, false]) {
+    page.open(page.list.rows.find(row => row.OrderSerialNo === 'H20260301')!)
+    const order = openPage(hotelApprovalMixin, currentPage()!.query)
+    await Promise.all([order.fire('load'), order.fire('show')])
+    const deciding = order.headerBtnClick(order.statusEntity.value.buttonList.find(({ Type }) => Number(Type) === 605)!)
+    await vi.waitFor(() => dialogs.modals[0]!.close({ confirm: true, cancel: false }))
+    await deciding
+    navigateBack(2)
+    await page.fire('show')
+    expect(numbersOf(page).includes('H20260301')).toBe(isListed)
+  }
+})
+
 test('after a refused refresh, trying again asks for the first page', async () => {
   const page = await opened(expenseTodo)
   service.answerNext(address, refuse('系统繁忙'))

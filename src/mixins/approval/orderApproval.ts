@@ -63,15 +63,17 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
       const order = base.resData.value
       return { 订单金额: order && totalOf(order), 行程: order && product.tripOf?.(order) }
     }, '审批')
-    const isDone = await base.confirm(button, question) && await isKept() && await base.act(async () => {
-      const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)
-      await $request({ apiName: TMCApprovalTravelBusinessOrder, params })
-      // Once this page has been left, the inbox may have opened another row.
-      if (pages.includes(page)) markDecided()
-    }, '审批完成', product.decidingText)
-    // Refused, since somebody else has decided before.
+    if (await base.confirm(button, question) && await isKept()) {
+      await base.act(async () => {
+        const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)
+        await $request({ apiName: TMCApprovalTravelBusinessOrder, params })
+        // Once this page has been left, the inbox may have opened another row.
+        if (pages.includes(page)) markDecided()
+      }, '审批完成', product.decidingText)
+    }
+    // Somebody else may have decided before, and the next level may be his too.
     const isWaiting = base.statusEntity.value.buttonList.some(({ Type }) => Number(Type) === approveButton)
-    if (!isDone && !isWaiting && base.isCurrent.value && pages.includes(page)) markDecided()
+    if (base.isCurrent.value && pages.includes(page)) markDecided(!isWaiting)
   }
 
   return { ...base, orderParams }

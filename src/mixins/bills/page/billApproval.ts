@@ -16,6 +16,7 @@ export function billApproval<Detail extends BillDetail>(host: BarHost<Detail>, i
   const page = usePage()
   const state = reactive({ isRejecting: false, rejectReason: '' })
   const buttonList = computed(() => (isShown && kind.decision && current()?.ButtonList) || [])
+  const canApprove = () => buttonList.value.some(({ Type }) => Type === approveButton)
   const { keep, keepAs } = useEntries()
   keep(state, 'rejectReason')
   keepAs('isRejecting', () => state.isRejecting, was => (state.isRejecting = was && buttonList.value.length > 0))
@@ -27,13 +28,12 @@ export function billApproval<Detail extends BillDetail>(host: BarHost<Detail>, i
     if (pages.includes(page)) markDecided()
     state.isRejecting = false
   }, '审批中...').finally(() => {
-    // Somebody else has decided before.
-    if (!pages.includes(page) || !current() || buttonList.value.length) return
-    markDecided()
-    state.isRejecting = false
+    if (!pages.includes(page) || !current()) return
+    // Somebody else may have decided before, and the next level may be his too.
+    markDecided(!canApprove())
+    state.isRejecting &&= canApprove()
   })
 
-  const canApprove = () => buttonList.value.some(({ Type }) => Type === approveButton)
   async function approvalBill(type: number) {
     if (type === rejectButton) state.isRejecting = true
     else if (type === approveButton && await confirm(canApprove, '提示', '确认审批通过该单据', '确认', '取消', true)) await httpPost(1)

@@ -40,10 +40,10 @@ export function SubsidyDetailPage() {
     if (pages.includes(page)) markDecided()
     state.isRejecting = false
   }, '审批中...').finally(() => {
-    // Somebody else has decided before.
-    if (!pages.includes(page) || !record.value || canClick.value) return
-    markDecided()
-    state.isRejecting = false
+    if (!pages.includes(page) || !record.value) return
+    // Somebody else may have decided before, and the next level may be his too.
+    markDecided(!canClick.value)
+    state.isRejecting &&= canClick.value
   })
   watch(() => state.isRejecting, () => (state.rejectReason = ''), { flush: 'sync' })
 
