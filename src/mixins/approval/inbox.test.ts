@@ -141,6 +141,17 @@ test('whoever decides on two levels keeps the row after the first', async () => 
   }
 })
 
+test('of two requests under one number, the decided one leaves', async () => {
+  const page = await opened(approvalList)
+  const OrderList = ['TB1', 'TB2'].map(TravelBusinessId => item('15', { TravelBusinessId }))
+  service.answerNext(address, ok({ OrderList, PageInfo: { RowNums: 2, Index: 1, Size: 10 } }))
+  await page.choose({ selectedType: types.orders })
+  page.open(page.list.rows[1]!)
+  markDecided()
+  await page.fire('show')
+  expect(page.list.rows).toMatchObject([{ TravelBusinessId: 'TB1' }])
+})
+
 test('after a refused refresh, trying again asks for the first page', async () => {
   const page = await opened(expenseTodo)
   service.answerNext(address, refuse('系统繁忙'))

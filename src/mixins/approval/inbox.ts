@@ -11,7 +11,7 @@ import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { listLoader } from '@/mixins/lists/pageList'
 import type { Inbox } from './inboxes'
-import { keyOf } from './items'
+import { idOf, keyOf } from './items'
 import { filterOf, offeredTypes, type TypeEntry, types } from './types'
 
 const pageSize = 10
@@ -41,7 +41,7 @@ export function inboxMixin(inbox: Inbox) {
 
   /** Each decided row moves the rest of the service's list up by one, so the pages are counted from what is left. */
   let decidedCount = 0
-  const list = pagedList<ApprovalItem, ListPart>('OrderSerialNo', async (turn) => {
+  const list = pagedList<ApprovalItem, ListPart>(idOf, async (turn) => {
     if (turn === 1) return ask(1)
     const before = list.answer!
     const indexNow = () => Math.floor(Math.max(before.reached - decidedCount, 0) / pageSize) + 1
@@ -76,7 +76,7 @@ export function inboxMixin(inbox: Inbox) {
       emptyNote,
     }
   }
-  const indexOf = ({ OrderSerialNo }: ApprovalItem): number => list.rows.findIndex(row => row.OrderSerialNo === OrderSerialNo)
+  const indexOf = (item: ApprovalItem): number => list.rows.findIndex(row => idOf(row) === idOf(item))
 
   const loadList = listLoader()
   async function load(fetchRows: () => Promise<void>) {

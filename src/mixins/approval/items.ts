@@ -5,6 +5,9 @@ import { priceText } from '@/common/utils/money'
 /** 11 is a hotel order, 210 a subsidy report. */
 export const keyOf = ({ ApprovalOrderType, ProductType }: ApprovalItem) => `${ApprovalOrderType}${ProductType}`
 
+/** An order that is changed after its approval needs another one, under the same number. */
+export const idOf = ({ OrderSerialNo, TravelBusinessId }: ApprovalItem) => [OrderSerialNo, TravelBusinessId].join()
+
 type Line = [label: string, field: keyof ApprovalItem, unit?: string]
 
 interface Layout {
