@@ -5,6 +5,7 @@ import { agrees, Confirm, inform, Toast } from '@/common/feedback'
 import { $request, messageOf } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { applicationRow, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { applicationName } from '@/mixins/applications/trips'
 import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -36,7 +37,7 @@ export function MileageRecordPage() {
     instanceList: () => state.applications,
   })
 
-  const linkOf = ([first]: TravelApplyBill[]) => ({ tripApplyId: first?.BusinessNo ?? '', tripApplyName: first?.BusinessTripReason ?? '' })
+  const linkOf = ([first]: TravelApplyBill[]) => ({ tripApplyId: first?.BusinessNo ?? '', tripApplyName: applicationName(first) })
   const tripApplyName = computed(() => (record.value ?? linkOf(state.applications)).tripApplyName)
 
   // What he chooses belongs to the next trip, until that is over; it may have ended while the app was closed.

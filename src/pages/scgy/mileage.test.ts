@@ -9,6 +9,7 @@ import {
   HaveMileage,
   InsertMileageDetail,
   MileageList,
+  NeedTravelBusiness,
   ResetMileage,
   SaveMileageOrder,
   StartMileage,
@@ -136,6 +137,17 @@ test('a chosen application waits for its trip, over looks elsewhere and a reload
   const later = reloadPage(reloaded, MileageRecordPage)
   await later.loaded
   expect([later.page.canStart, later.page.tripApplyName]).toEqual([true, ''])
+})
+
+test('where an application is required, one without a reason will do', async () => {
+  service.answerNext(NeedTravelBusiness.address, ok({ needTravel: 2 }))
+  const page = await opened(MileageRecordPage)
+  await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
+  chosenFor('applications').give({ applications: [{ BusinessNo: 'CC1' }] }, currentPage())
+  await page.fire('show')
+  await vi.waitUntil(() => page.costs.isLoaded)
+  await Promise.all([page.start(), acknowledge()])
+  expect([page.tripApplyName, service.sent(StartMileage.address).length]).toEqual(['CC1', 1])
 })
 
 test('a start, a stop, an application and an end whose replies were lost show at once, or before the next tap', async () => {

@@ -10,6 +10,7 @@ import { $request } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { applicationRow, type ExternalParam, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { applicationName } from '@/mixins/applications/trips'
 import { type Answer, answerMixin } from '@/mixins/common/answer'
 import { coverAll, need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
@@ -109,7 +110,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     instanceList,
     applyId: computed(() => instanceList.value.map(({ ProcessInstanceId }) => ProcessInstanceId)),
     lacksApplication,
-    BusinessTripReason: computed(() => instanceList.value[0]?.BusinessTripReason ?? ''),
+    BusinessTripReason: computed(() => applicationName(instanceList.value[0])),
     /** It is not known yet which one the ride has. */
     isFindingApplication: computed(() => !!question() && !found.value && !found.failure),
     findApplication: found.load,
