@@ -26,8 +26,8 @@ export const coverAll = (applications: TravelApplyBill[], travellers: CheckedTra
  */
 export function namesAll(applications: TravelApplyBill[], travellers: NamedTraveller[], isRailAccount?: boolean) {
   const named = new Set(applications
-    .flatMap(({ TravelPassenger, TogetherPassengers }) => [TravelPassenger, ...TogetherPassengers?.split(',') ?? []])
-    .flatMap(name => name?.toLowerCase() || []))
+    .flatMap(({ TravelPassenger = '', TogetherPassengers = '' }) => `${TravelPassenger},${TogetherPassengers}`.split(/[,，、]/))
+    .flatMap(name => name.toLowerCase() || []))
   return travellers.every(traveller => applications.some(one => isOn(one, isRailAccount)(traveller))
     || named.delete((traveller.Name ?? '').toLowerCase()))
 }

@@ -75,8 +75,9 @@ test.each([
   [[{ Name: '' }], false],
   [[{ Name: '张敏' }, { Name: '张敏' }], false],
   [[{ Name: 'SUN/YUE', CustomerId: 'a' }, { Name: '钱程', CustomerId: 'b' }], true],
+  [[{ Name: 'SUN/YUE', CustomerId: 'a' }, { Name: '刘洋' }], true],
 ])('applications name %j: %s', (travellers, isNamed) => {
-  const joint = { ...application([{ CustomerId: 'a', Name: '孙悦' }, { CustomerId: 'b', Name: '钱程' }]), TravelPassenger: '孙悦、钱程' }
+  const joint = { ...application([{ CustomerId: 'a', Name: '孙悦' }, { CustomerId: 'b', Name: '钱程' }]), TravelPassenger: '孙悦、钱程、刘洋' }
   expect(namesAll([{ ...application([]), TravelPassenger: 'LI LEI', TogetherPassengers: '张敏,, 王芳' }, joint], travellers)).toBe(isNamed)
 })
 
