@@ -86,7 +86,7 @@ test('a loan is applied for, approved and partly paid back', async ({ page, sign
   await type('请填写还款描述', '先还一部分')
   await type('请填写还款金额', '200')
   await tap(/^借款单号/)
-  await page.getByRole('checkbox', { name: '驻场备用金' }).tap()
+  await page.getByRole('checkbox', { name: /驻场备用金.*付款单位：江畔科技有限公司$/ }).tap()
   await tap('确定')
   await pickDay(/^还款时间/, 17)
   await tap('请选择还款信息', /北京分公司/, /^所在部门/, '产品部')
