@@ -491,11 +491,12 @@ test('a payment keeps one account of each kind, and pays the one that shows', as
   )
 })
 
-test('a payment that is sent again keeps its date only while that lies ahead', async () => {
+test('a payment that is sent again keeps its date until that day is over', async () => {
   service.signIn('traveller')
   const query = { reSubmitSerialNo: 'FK20260201' }
   const payment = billsOf(service.world).find(({ no }) => no === query.reSubmitSerialNo)!
-  for (const [payTime, sentTime] of [['2050-01-01 10:00', '2050-01-01 10:00'], ['2020-01-01 10:00', '1900-01-01']]) {
+  const today = service.world.clock.now().format('YYYY-MM-DD')
+  for (const [payTime, sentTime] of [['2050-01-01 10:00', '2050-01-01 10:00'], [today, today], ['2020-01-01 10:00', '1900-01-01']]) {
     Object.assign(payment.details, { payTime })
     const form = await open(BillCreatePaymentPage, query)
     await service.settled()

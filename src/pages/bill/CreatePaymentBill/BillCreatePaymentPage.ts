@@ -25,10 +25,10 @@ export function BillCreatePaymentPage() {
     module: 'classic',
     source: billSources.payment,
     amount: () => formatAmountInput(state.paymentAmount),
-    prefill({ PayAmount, PayTime = noDate, AccountDetial, PayerModel, PurposeOption, UrgentOption }) {
+    prefill({ PayAmount, PayTime, AccountDetial, PayerModel, PurposeOption, UrgentOption }) {
       state.paymentAmount = String(PayAmount ?? '')
-      // One that has passed is chosen anew.
-      state.paymentDate = asTime(PayTime).isAfter(currentTime()) ? PayTime : noDate
+      // One that has passed is chosen anew; today's may have come without its hour.
+      state.paymentDate = PayTime && !asTime(PayTime).isBefore(currentTime(), 'day') ? PayTime : noDate
       if (AccountDetial?.CollectionInfoId) {
         form.paymentType = AccountDetial.CollectionType ?? accountKinds.person
         form.showCollection = AccountDetial
