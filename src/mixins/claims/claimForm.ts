@@ -37,6 +37,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
         企业应付: amounts.value.enterpriseAmount,
       },
     }),
+    isForOther: () => !claimant.isWriter,
     prefill(bill): void {
       claimant.prefillMember(bill)
       groups.prefillGroups(bill.ReimbursementBillDetailList)

@@ -53,6 +53,7 @@ export function claimantMixin({ hasProjects }: ClaimModule, info: () => BillComm
   return reactive({
     checkMemberId: computed(() => state.claimant.id),
     checkMemberName: computed(() => state.claimant.name),
+    isWriter: computed(isWriter),
     checkMemberNameDep,
     isShowProject,
     /** For the writer the form's information has told it already. */

@@ -226,8 +226,11 @@ describe('the new module', () => {
     await form.fire('show')
     await form.fire('show')
     expect(form).toMatchObject({ claimantText: '张敏 - 行政部', isShowProject: false, amounts: { loanBillList: [] } })
-    expect(form.CollectionDetail.CollectionInfoId).toBeGreaterThan(0)
+    // The writer's own account is none of his.
+    expect(form.CollectionDetail).toEqual({})
+    chosenPayee.give(accountWithId(service.world, member, 2)!, currentPage())
     await imported(form, 0, cost(600))
+    expect(form.CollectionDetail.CollectionInfoId).toBe(2)
     form.checkLoanBill()
     expect((await openShown(() => LoanBillListPage(newBills), currentPage()!.query)).list.isEmpty).toBe(true)
     expect((await openForm('new', { billType: '5' })).checkMemberId).toBe(member.MemberId)
@@ -246,6 +249,7 @@ describe('the new module', () => {
     form.Remark = '代报销'
     form.checkPayer(form.PayEnterpriseInfoList[0]!)
     form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
+    form.CollectionDetail = accountWithId(service.world, member, 2)!
     await form.submit()
 
     // His department asks for no project.
