@@ -15,7 +15,7 @@ export function costFieldsFor(world: World, enterprise: Enterprise, trips: CostT
   const centers = costCentersOf(enterprise)
   const centerOf = ({ tripExternalId }: CostTrip) => centers[applicationWithId(world, tripExternalId)?.chargedTo ?? 0]!
   const lines = (line: (trip: CostTrip) => Partial<CostLine>) => trips.map((trip): CostLine =>
-    ({ memberId: trip.memberId || `guest-${trip.passengerId}`, memberName: trip.passengerName, items: [], canEdit: true, ...line(trip) }))
+    ({ memberId: trip.memberId ?? '', memberName: trip.passengerName, items: [], canEdit: true, ...line(trip) }))
 
   return [
     {

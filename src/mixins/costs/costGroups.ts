@@ -1,5 +1,5 @@
 import type { CoveredPerson } from '@/common/endpoints/applications/applications'
-import { costCenterCode, type CostGroup, type CostTrip, type SentCostGroup } from '@/common/endpoints/costs/costModules'
+import { costCenterCode, type CostGroup, type CostLine, type CostTrip, type SentCostGroup } from '@/common/endpoints/costs/costModules'
 import { isHim } from '@/mixins/applications/coverage'
 import type { CostChoice } from './handOver'
 
@@ -17,8 +17,14 @@ export interface CostApplication {
   TravelPassengers?: CoveredPerson[] | null
 }
 
-export const choiceIn = (choices: CostChoice[], modelCode: string, memberId?: string) =>
-  choices.find(choice => choice.modelCode === modelCode && String(choice.memberId) === String(memberId))
+type Owner = Partial<Pick<CostLine, 'memberId' | 'memberName'>>
+
+/** Outside guests may have no id: their names tell them apart. */
+const isSameOwner = ({ memberId = '', memberName = '' }: Owner, other: Owner) =>
+  String(memberId) === String(other.memberId ?? '') && (!!memberId || memberName === (other.memberName ?? ''))
+
+export const choiceIn = (choices: CostChoice[], modelCode: string, owner: Owner) =>
+  choices.find(choice => choice.modelCode === modelCode && isSameOwner(choice, owner))
 
 /** `isPerTraveller`: each traveller has an application of his own. */
 export function tripOf(person: CostPerson, applications: CostApplication[], choices: CostChoice[], isPerTraveller?: boolean): CostTrip {
@@ -27,12 +33,13 @@ export function tripOf(person: CostPerson, applications: CostApplication[], choi
   const isHis = ({ CustomerId, TravelCustomerId, TravelPassengers }: CostApplication) =>
     isPerTraveller ? isHe({ CustomerId: TravelCustomerId || CustomerId }) : !!memberId && TravelPassengers?.some(one => isHim(one, person))
   const application = applications.find(isHis)
+  const chosenCenter = choiceIn(choices, costCenterCode, { memberId, memberName: Name })
   return {
     memberId,
     tripExternalId: application?.ProcessInstanceId ?? '',
     passengerId: Id ?? 0,
     passengerName: Name ?? '',
-    costCenterCode: choiceIn(choices, costCenterCode, memberId)?.selected.map(({ selectCode }) => selectCode).join() ?? '',
+    costCenterCode: chosenCenter?.selected.map(({ selectCode }) => selectCode).join() ?? '',
   }
 }
 
@@ -44,7 +51,7 @@ export function withChoices(groups: CostGroup[], choices: CostChoice[]): CostGro
   return groups.map(group => ({
     ...group,
     members: group.members.map((line) => {
-      const choice = line.canEdit && choiceIn(choices, group.modelCode, line.memberId)
+      const choice = line.canEdit && choiceIn(choices, group.modelCode, line)
       return choice ? { ...line, items: choice.selected, ...(group.modelCode === costCenterCode && { centerType: 1 }) } : line
     }),
   }))
@@ -59,7 +66,7 @@ export function applicable(groups: CostGroup[]): CostGroup[] {
       .filter(({ modelCode }) => dependencies.includes(modelCode))
       .flatMap(({ members }) => members)
       .filter(({ items }) => items.some(({ selectCode = '' }) => valueDependencies?.includes(selectCode)))
-    const members = group.members.filter(line => qualified.some(({ memberId }) => memberId === line.memberId))
+    const members = group.members.filter(line => qualified.some(one => isSameOwner(one, line)))
     return members.length ? { ...group, members } : []
   })
 }

@@ -95,24 +95,24 @@ export function costModuleMixin(host: CostHost) {
 
   /** Those from before a reload, but for what he has chosen since. */
   function restore(choices: CostChoice[]) {
-    for (const choice of choices) if (!choiceIn(state.changeData, choice.modelCode, choice.memberId)) updateData(choice)
+    for (const choice of choices) if (!choiceIn(state.changeData, choice.modelCode, choice)) updateData(choice)
   }
 
   function updateData(choice: CostChoice) {
-    const earlier = choiceIn(state.changeData, choice.modelCode, choice.memberId)
+    const earlier = choiceIn(state.changeData, choice.modelCode, choice)
     state.changeData = [...state.changeData.filter(one => one !== earlier), choice]
     if (choice.modelCode === costCenterCode) void getData()
   }
 
-  function handleInput(selectName: string, { memberId, items }: CostLine, { modelCode }: CostGroup) {
-    updateData({ modelCode, memberId, selected: [{ ...items[0], selectName }] })
+  function handleInput(selectName: string, { memberId, memberName, items }: CostLine, { modelCode }: CostGroup) {
+    updateData({ modelCode, memberId, memberName, selected: [{ ...items[0], selectName }] })
   }
 
   function handleMemberClick(line: CostLine, { modelName, modelCode }: CostGroup) {
-    const { memberId, items, canEdit, multiSelect, otherDept, isRequire } = line
+    const { memberId, memberName, items, canEdit, multiSelect, otherDept, isRequire } = line
     if (state.loading || !canEdit) return
     const tripExternalId = trips.find(trip => trip.memberId === memberId)?.tripExternalId ?? ''
-    const query = { modelName, modelCode, memberId, isMultiSelect: multiSelect, otherDept, isRequire, tripExternalId }
+    const query = { modelName, modelCode, memberId, memberName, isMultiSelect: multiSelect, otherDept, isRequire, tripExternalId }
     openPicker(asSelection(items), query)
   }
 

@@ -4,6 +4,7 @@ import type { CostItem } from '@/common/endpoints/costs/costModules'
 export interface CostChoice {
   modelCode: string
   memberId: string
+  memberName?: string
   selected: CostItem[]
 }
 

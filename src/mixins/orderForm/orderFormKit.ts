@@ -90,7 +90,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   })
 
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)
-  const costChoices = () => Object.fromEntries(costs.changeData.map(one => [`${one.modelCode} ${one.memberId}`, one]))
+  const costChoices = () => Object.fromEntries(costs.changeData.map(one => [`${one.modelCode} ${one.memberId || one.memberName}`, one]))
   booking.keep('costs', costChoices, choices => costs.restore(Object.values(choices)), turn.loaded, true)
   booking.restoreWhen(
     () => !!applications.externalParam.ProductType,

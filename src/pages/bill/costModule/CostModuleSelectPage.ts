@@ -17,7 +17,7 @@ const pageSize = 20
 /** One or several values of a cost field, for one traveller. */
 export function CostModuleSelectPage() {
   const page = usePage()
-  const { modelName = '', modelCode = '', memberId = '', tripExternalId = '' } = page.query
+  const { modelName = '', modelCode = '', memberId = '', memberName, tripExternalId = '' } = page.query
   const isOn = (flag: string) => page.query[flag] === 'true'
   const isMultiSelect = isOn('isMultiSelect')
   const isProject = modelCode === projectCenterCode
@@ -85,7 +85,7 @@ export function CostModuleSelectPage() {
 
   function handleSelectedBack() {
     if (!canConfirm.value || currentPage() !== page) return
-    answer({ modelCode, memberId, selected: state.selected })
+    answer({ modelCode, memberId, memberName, selected: state.selected })
     navigateBack()
   }
 

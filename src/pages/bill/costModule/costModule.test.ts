@@ -73,6 +73,14 @@ test('a cost centre brings its dependent field for that traveller alone, and cho
   expect(stored().client).toBeUndefined()
 })
 
+test('each of two outside guests, who have no member id, is charged to his own project', async () => {
+  const { settled, pick, stored } = openForm({ Id: 8, Name: '刘洋' }, { Id: 9, Name: '周敏' })
+  await settled()
+  await pick('projectCenter', 0, 'ERP升级')
+  await pick('projectCenter', 1, '年度客户大会')
+  expect(stored().projectCenter).toEqual(['刘洋:ERP升级', '周敏:年度客户大会'])
+})
+
 test('only other travellers or applications ask again, and the newest answer counts', async () => {
   service.withoutGaps()
   const arrive = service.slow(address)
