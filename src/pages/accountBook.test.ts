@@ -19,7 +19,7 @@ import { claimGroupsMixin } from '@/mixins/claims/groups'
 import { noteOrder } from '@/mixins/orderForm/underWay'
 import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import { scannerOf } from '../../service/subjects/accountBook/recognition'
-import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
+import { addCost, type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
 import { costDetail, costRow } from '../../service/subjects/accountBook/views'
 import type { Member } from '../../service/subjects/members/members'
 import { enterPage, givenTop, ok, okFields, openGiven, reloadPage, startService } from '../../service/testing'
@@ -456,6 +456,18 @@ describe('invoices', () => {
     const again = reloadPage(editor, ExpenseEditCostPage, () => chosenFor('invoice').give(correction, currentPage()))
     await again.loaded
     expect(again.page.identifyList).toMatchObject([{ TotalAmount: '47' }])
+  })
+
+  test('the amount of a red invoice stays below 0', async () => {
+    const cost = addCost(service.world, member, { amount: -320, category: '办公用品' })
+    const editor = await open(ExpenseEditCostPage, editing(cost))
+    service.answerNext('SaveExpenseCostInfo', ok({ Id: cost.id }))
+    await editor.saveCost()
+    expect(sent('SaveExpenseCostInfo')).toMatchObject({ PayAmount: '-320' })
+
+    const form = await open(() => EditInvoicePage(newCosts), { invoiceType: '10500', invoiceAmount: '-320' })
+    await form.identifyInvoice()
+    expect(sent('AddCostInvoices')).toMatchObject({ InvoiceAmount: '-320' })
   })
 
   test('an invoice keeps its own amount where the row is hidden, and nothing that was typed for another type', async () => {

@@ -9,7 +9,7 @@ import { setMemberId } from '@/common/members/login'
 import { refusalText } from '@/common/refusals'
 import type { AccountBookCost } from '@/common/travel/reimbursementDraft'
 import { pick } from '@/common/utils/pick'
-import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { amountNow } from '@/mixins/bills/fields/amount'
 import { answerMixin } from '@/mixins/common/answer'
 import { type Commitment, promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
@@ -151,7 +151,7 @@ export function costEditorMixin(host: CostEditorHost) {
 
   /** Gives the saved cost as a claim holds it; nothing when it was not saved or the page was left. */
   async function save(): Promise<AccountBookCost | undefined> {
-    state.PayAmount = formatAmountInput(state.PayAmount)
+    state.PayAmount = amountNow(state.PayAmount, state.formData?.PayAmount)
     if (!host.check()) return
     const isKept = promise(() => ({ 费用金额: `￥${state.PayAmount}`, ...host.commitment?.() }), '保存')
     let isReady = false

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, usePage } from '@/kit/page'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
-import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { amountNow } from '@/mixins/bills/fields/amount'
 import { isChosenDate, noDate } from '@/mixins/bills/form/noDate'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
@@ -40,7 +40,7 @@ export function EditInvoicePage(module: CostModule) {
 
   function check() {
     const { onlySave, code, needCheckCode, amount } = rule.value
-    const read = formatAmountInput(state.invoiceAmount)
+    const read = amountNow(state.invoiceAmount, query.invoiceAmount)
     // One that can't be read is not left out.
     const hasAmount = amount === 'hidden' || (amount === 'required' ? Number(read) : read || !state.invoiceAmount)
     return passes(Number(state.invoiceType), '请选择发票类型', '发票类型')
@@ -72,7 +72,7 @@ export function EditInvoicePage(module: CostModule) {
 
   async function identifyInvoice() {
     if (!check()) return
-    state.invoiceAmount = formatAmountInput(state.invoiceAmount)
+    state.invoiceAmount = amountNow(state.invoiceAmount, query.invoiceAmount)
     // Recognition's own goes out although its line is hidden, and what was typed for another type doesn't.
     const InvoiceAmount = rule.value.amount === 'hidden' ? query.invoiceAmount ?? '' : state.invoiceAmount
     const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: old?.InvoiceImageUrl ?? '' }

@@ -29,6 +29,6 @@ export function getAmount<Loan extends OpenLoan>(groups: Group[], loans: Loan[] 
     advanced += toFen(loan.NotWriteOffAmount)
     if (advanced >= claimed) break
   }
-  const writtenOff = Math.min(advanced, claimed)
+  const writtenOff = Math.max(Math.min(advanced, claimed), 0)
   return { costAmount: asText(claimed), writeOffAmount: asText(writtenOff), enterpriseAmount: asText(claimed - writtenOff), loanBillList }
 }

@@ -39,6 +39,7 @@ test.each([
   ['loans that are too small', [1000], 100, [200, 500], 2, '1000.00 800.00 200.00'],
   ['an advance above the costs', [600], 800, [], 0, '600.00 600.00 0.00'],
   ['the first loan though nothing is left', [600], 800, [200, 500], 1, '600.00 600.00 0.00'],
+  ['a red invoice pays no loan back', [-320], 0, [200], 1, '-320.00 0.00 -320.00'],
 ])('write-off: %s', (_, costs, NotWriteOffAmount, left, listed, figures) => {
   const loans = left.map(NotWriteOffAmount => ({ NotWriteOffAmount, PayEnterpriseName: '总部' }))
   const groups = [{ NotWriteOffAmount, CostList: costs.map(PayAmount => ({ PayAmount })) }]

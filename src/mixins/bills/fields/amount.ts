@@ -11,3 +11,7 @@ export function formatAmountInput(typed: string | number = '') {
   if (whole === undefined) return ''
   return `${whole.replace(/,/g, '') || point && '0'}${point}${cents.slice(0, 2)}`
 }
+
+/** Nobody can type an amount below 0, but a red invoice has one: what the service has told stays until he types another. */
+export const amountNow = (typed: string, told?: string | number) =>
+  formatAmountInput(typed) || (typed === String(told) && Number(typed) ? typed : '')

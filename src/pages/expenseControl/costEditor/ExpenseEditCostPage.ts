@@ -4,7 +4,7 @@ import type { CostDetail, KindFields } from '@/common/endpoints/bills/costs'
 import type { ExpenseCostType } from '@/common/endpoints/expenseControl/costs'
 import { type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
 import { newCosts } from '@/mixins/accountBook/modules'
-import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { amountNow } from '@/mixins/bills/fields/amount'
 import { noDate } from '@/mixins/bills/form/noDate'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
@@ -49,7 +49,7 @@ export function ExpenseEditCostPage() {
 
   function initDate() {
     const stay = state.records.hotelCostData
-    Object.assign(stay, stayFigures(stay, formatAmountInput(editor.PayAmount)))
+    Object.assign(stay, stayFigures(stay, amountNow(editor.PayAmount, editor.formData?.PayAmount)))
   }
   watch(() => editor.PayAmount, initDate, { flush: 'sync' })
 
