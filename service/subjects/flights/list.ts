@@ -87,12 +87,9 @@ answer(GetFlightListV2, (params, { world, member }) => {
 
   function rowOf(offer: Offer): ListedFlight {
     const [flight] = offer.trip.flights
-    // Without the operating flight beside it, a shared one is sold as its own.
-    const isFolded = offers.some(({ trip }) => trip.flights[0].no === flight.operatedAs)
     return {
       ...listedFlightOf(flight, offer.cabin),
       ...tripInfoOf(world, member, offer),
-      IsShare: isFolded,
       IsRecommendOntime: flight.onTime >= 92 && flight.hasMeal,
       RecommendTags: flight.isBig && isHighQuality(offer.trip) ? ['宽体客机', '靠廊桥登机'] : [],
     }

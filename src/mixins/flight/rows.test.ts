@@ -4,14 +4,14 @@ import { afterAddOnTap, rowsOf } from './cabinRows'
 import { afterTap, type Condition, paramsOf } from './conditions'
 import { foldShareFlightList, setFlightItemData } from './rows'
 
-test('a shared flight folds under the one of its number and time; a repeated one replaces in place', () => {
+test('a shared flight folds under the one of its number and time, or stands alone; a repeated one replaces in place', () => {
   const row = (FlightNo: string, time: string, Price: number, ShareFlightNo?: string) => setFlightItemData(
     { FlightNo, DepartTime: `2026-05-12 ${time}`, ArriveTime: '', AirlineAbbreviation: '', Price, ShareFlightNo, IsShare: !!ShareFlightNo },
     '2026-05-11',
   )
   const rows = [row('B7', '08:00', 1, 'A1'), row('A1', '08:00', 2), row('A2', '09:00', 3), row('B8', '08:05', 4, 'A1')]
-  expect(foldShareFlightList([...rows, row('A1', '08:00', 5)]))
-    .toMatchObject([{ Price: 5, shareFlights: [{ Price: 1 }] }, { Price: 3, shareFlights: [] }])
+  expect(foldShareFlightList([...rows, row('B9', '10:00', 6, 'A9'), row('A1', '08:00', 5)]))
+    .toMatchObject([{ Price: 5, shareFlights: [{ Price: 1 }] }, { Price: 3, shareFlights: [] }, { Price: 6, shareFlights: [] }])
 })
 
 test.each<[[Condition['Type'], Condition['Id']][], object]>([

@@ -21,11 +21,13 @@ export const setFlightItemData = (flight: ListedFlight, today: string) => ({
 type ShapedFlight = ReturnType<typeof setFlightItemData>
 export type FlightRow = ShapedFlight & { shareFlights?: ShapedFlight[] }
 
-/** Shared flights go under the flight that operates them; without it they are dropped. */
+/** Shared flights go under the one that operates them. Without it, as when the list is filtered by airline, they stand for themselves. */
 export function foldShareFlightList(rows: FlightRow[]): FlightRow[] {
-  const operating = new Map(rows.filter(row => !row.IsShare).map(row => [keyOf(row), { ...row, shareFlights: [] as FlightRow[] }]))
-  for (const row of rows) if (row.IsShare) operating.get(`${row.ShareFlightNo}-${row.DepartTime}`)?.shareFlights.push(row)
-  return [...operating.values()]
+  const operating = new Set(rows.filter(row => !row.IsShare).map(({ FlightNo }) => FlightNo))
+  const isFolded = ({ IsShare, ShareFlightNo = '' }: FlightRow) => IsShare && operating.has(ShareFlightNo)
+  const shown = new Map(rows.filter(row => !isFolded(row)).map(row => [keyOf(row), { ...row, shareFlights: [] as FlightRow[] }]))
+  for (const row of rows) if (isFolded(row)) shown.get(`${row.ShareFlightNo}-${row.DepartTime}`)?.shareFlights.push(row)
+  return [...shown.values()]
 }
 
 export const keyOf = ({ FlightNo, DepartTime }: ListedFlight) => `${FlightNo}-${DepartTime}`
