@@ -64,6 +64,15 @@ test('a private order leaves the next booking its purpose, and its flight become
   expect(page.buttonList[1]).toMatchObject({ label: '已添加常用', disabled: true })
 })
 
+test('an order for the way back makes that flight an often used one', async () => {
+  service.withoutGaps()
+  service.signIn('traveller')
+  const { page } = await open('F20260002')
+  page.resData!.FlightTravelType = 2
+  await page.buttonList[1]!.action()
+  expect(service.calls('business/add')[0]!.body).toMatchObject({ mainKey: 'MU5348', departureCityName: '深圳' })
+})
+
 test('the page keeps its order when another one cannot be loaded', async () => {
   const { page } = await open('F20260401')
   const button = { Type: 5, Name: '', Link: 'F20260402', DescText: '', passenger: { Name: '' } }

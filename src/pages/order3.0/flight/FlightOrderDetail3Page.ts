@@ -46,7 +46,9 @@ export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
   }
 
   async function handleAddFrequentlyUsed() {
-    const segments = resData.value?.TravelInfo?.FlightSegments
+    const { FlightTravelType, TravelInfo } = resData.value ?? {}
+    // An order for the way back names the flight out as well.
+    const segments = FlightTravelType === 2 ? TravelInfo?.BackFlightSegments : TravelInfo?.FlightSegments
     const first = segments?.FlightList?.[0]
     if (!first) return
     const from = { id: first.DepartCityId, name: segments.DepartCityName }
