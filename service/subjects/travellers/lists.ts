@@ -30,8 +30,7 @@ function listPassengers(params: PassengerListParams, { world, member }: { world:
   function asEntry(traveller: Traveller): Passenger {
     const IdentityInfos = traveller.IdentityInfos
       .map(identity => ({ ...identity, IsOptional: Number(IdentityTypes?.includes(identity.IdentityType) ?? true) }))
-      .sort((one, other) => other.IsOptional - one.IsOptional)
-    const lacksCertificate = IdentityTypes && !IdentityInfos[0]?.IsOptional
+    const lacksCertificate = !IdentityInfos.some(({ IsOptional }) => IsOptional) && IdentityTypes
     return {
       ...asPassenger({ ...traveller, IdentityInfos, Message: traveller.Message ?? (lacksCertificate ? '缺少本次预订可用的证件，请补全' : '') }),
       IsExternalPassenger: isOnApplication(traveller),

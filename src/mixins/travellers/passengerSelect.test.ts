@@ -62,6 +62,14 @@ test('travellers are ticked up to the limit, keep their certificate through a se
   ])
 })
 
+test('for a flight abroad he begins with the certificate that it takes, wherever that stands', async () => {
+  service.withoutGaps()
+  const page = await open({ productType: '5', isInternational: '1' }, { condition: { VerificationTips: '', ...{ IdentityTypes: [2] } } })
+  page.tick(row(page, '张敏'))
+  page.confirm()
+  expect(handed()?.people).toMatchObject([{ Name: '张敏', IdentityName: '护照', IdentityType: 2 }])
+})
+
 test('ticks outlive a reload, also when all were taken away', async () => {
   service.withoutGaps()
   let page = await open({ productType: '5' }, { chosen: [asPassenger(stored('孙悦'))] })

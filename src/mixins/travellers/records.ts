@@ -14,11 +14,14 @@ export function isSameTraveller(one: Named, other: Named) {
   return !one.CustomerId && !other.CustomerId && (one.CustomerName || one.Name) === (other.CustomerName || other.Name)
 }
 
+/** The place of the first certificate that the booking takes. */
+const usableIn = (certificates: IdentityInfo[]) => Math.max(0, certificates.findIndex(({ IsOptional }) => IsOptional !== 0))
+
 /** It has all that may have been emptied since an earlier copy was made, over which it is laid. */
 export function asRecord({ EFirstName = '', ElastName = '', Phone = '', IdentityInfos = [], ...entry }: Passenger): PassengerRecord {
   const { Id, CustomerName } = entry
   const englishName = EFirstName && ElastName ? `${EFirstName}/${ElastName}` : ''
-  const own = { Name: CustomerName, IdentityIndex: 0, ...((englishName || Id) && { englishName }) }
+  const own = { Name: CustomerName, IdentityIndex: usableIn(IdentityInfos), ...((englishName || Id) && { englishName }) }
   return { ...entry, EFirstName, ElastName, Phone, IdentityInfos, ...own }
 }
 
@@ -47,7 +50,7 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
   const placeBy = (field: 'IdentityId' | 'IdentityType') =>
     certificates.findIndex(one => held?.[field] && isSameId(one[field], held[field]) && one.IsOptional !== 0)
   // He has one of each type; one that the editor has just added had no id yet.
-  const IdentityIndex = [placeBy('IdentityId'), placeBy('IdentityType')].find(place => place >= 0) ?? 0
+  const IdentityIndex = [placeBy('IdentityId'), placeBy('IdentityType')].find(place => place >= 0) ?? usableIn(certificates)
   return { ...(hasCertificates(chosen) ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
 }
 

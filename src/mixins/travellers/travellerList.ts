@@ -80,7 +80,8 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
 
   function refreshChosen(row: PassengerRecord) {
     state.selection = state.selection.map(chosen => isSameTraveller(chosen, row) ? refreshed(chosen, row) : chosen)
-    return { ...row, IdentityIndex: chosenAs(row)?.IdentityIndex ?? 0 }
+    const { IdentityIndex } = chosenAs(row) ?? row
+    return { ...row, IdentityIndex }
   }
 
   function restart() {
