@@ -180,7 +180,7 @@ test('tab, filter and search combine, and only the newest reply counts', async (
 test('an empty later page of a search keeps what was found', async () => {
   const page = await opened(approvalList)
   await page.choose({ keyWords: 'H2026' })
-  service.answerNext(address, ok({ OrderList: [] }))
+  for (let asked = 0; asked < 2; asked++) service.answerNext(address, ok({ OrderList: [] }))
   await page.fire('reachBottom')
   expect([page.list.rows.length, page.list.isEmpty, page.list.status]).toEqual([10, false, 'noMore'])
 })
@@ -191,11 +191,13 @@ test('an inbox that is refused for want of rows is empty', async () => {
   await page.choose({ selectedType: types.orders })
   const { isEmpty, failure, answer } = page.list
   expect([isEmpty, failure, answer?.emptyNote, dialogs.toast]).toEqual([true, undefined, '您没有待办事项', undefined])
+})
 
-  await page.choose({ selectedType: types.all })
+test('a page that is gone, since others have decided much meanwhile, hides none that has moved up', async () => {
+  const page = await opened(classicTodo)
   service.answerNext(address, refuse('您没有待办事项', noRows))
   await page.next()
-  expect([page.list.rows.length, page.list.status, page.list.failure]).toEqual([10, 'noMore', undefined])
+  expect([page.list.rows.length, page.list.status, page.list.failure]).toEqual([20, 'more', undefined])
 })
 
 test('a first page without a reply ends the placeholder and can be asked for again', async () => {

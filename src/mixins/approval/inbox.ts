@@ -20,7 +20,7 @@ interface ListPart {
   index: number
   /** Where it ends in the service's list, and how long that is; both with what had been decided by then. */
   reached: number
-  all?: number
+  all: number
   emptyNote?: string
 }
 
@@ -47,8 +47,8 @@ export function inboxMixin(inbox: Inbox) {
     const indexNow = () => Math.floor(Math.max(before.reached - decidedCount, 0) / pageSize) + 1
     let page = await ask(indexNow(), true)
     // Others decide and withdraw too.
-    if (page.all! < before.all!) {
-      decidedCount += before.all! - page.all!
+    if (page.all < before.all) {
+      decidedCount += before.all - page.all
       page = await ask(indexNow(), true)
     }
     while (!page.rows.length && !page.isLast) page = await ask(page.index + 1, true)
@@ -72,7 +72,7 @@ export function inboxMixin(inbox: Inbox) {
       isLast: !rows.length || RowNums <= index * pageSize,
       index,
       reached: index * pageSize + decidedBefore,
-      all: RowNums ? RowNums + decidedBefore : undefined,
+      all: RowNums + decidedBefore,
       emptyNote,
     }
   }
