@@ -8,7 +8,7 @@ type Filter = Omit<CostListParams, 'Page'>
 
 export async function fetchCostPage(module: CostModule, filter: Filter, Index: number) {
   const { List, PageInfo } = await module.fetchCosts({ ...filter, Page: { Index, Size } })
-  const [rows, total] = [List ?? [], PageInfo.DataCount]
+  const [rows, total] = [List ?? [], PageInfo?.DataCount ?? 0]
   return { rows, total, isLast: !rows.length || (Index - 1) * Size + rows.length >= total }
 }
 

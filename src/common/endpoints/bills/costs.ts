@@ -96,7 +96,7 @@ export interface CostListParams {
 
 export interface CostPage {
   List?: CostRow[]
-  PageInfo: { PageIndex: number, PageSize: number, DataCount: number }
+  PageInfo?: { PageIndex: number, PageSize: number, DataCount: number }
 }
 
 /** With the first three fields alone, each invoice becomes a cost; the editors send the rest. */
