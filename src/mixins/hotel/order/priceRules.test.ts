@@ -35,9 +35,10 @@ test('abroad the detail is the service\'s own', () => {
   ])
 })
 
-test('abroad what the hotel collects is told, also without lines of its own', () => {
+test('abroad what the hotel collects is told, also without lines of its own, but not that it collects nothing', () => {
   const SubFeeLDetailist = [{ Title: '到店另付', UnitPrice: 86 }]
-  expect(feeGroupsAbroad([{ Type: 80, Name: '到店另付', Value: '¥86.00' }])).toEqual([{ Title: '到店另付', TotalAmount: 86, SubFeeLDetailist }])
+  const groups = (Value: string) => feeGroupsAbroad([{ Type: 80, Name: '到店另付', Value }])
+  expect([groups('¥86.00'), groups('¥0.00')]).toEqual([[{ Title: '到店另付', TotalAmount: 86, SubFeeLDetailist }], []])
 })
 
 test.each([

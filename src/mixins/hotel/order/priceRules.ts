@@ -30,7 +30,7 @@ export const totalTextAbroad = (fees: Availability['FeeList'] = []) =>
 export const totalAbroad = (fees: Availability['FeeList']) => yuanOf(totalTextAbroad(fees))
 
 export const feeGroupsAbroad = (fees: Availability['FeeList'] = []): FeeGroup[] => fees
-  .filter(({ Type }) => Type !== PriceDetailType.total)
+  .filter(({ Type, Value, SubList }) => Type !== PriceDetailType.total && (yuanOf(Value) || filled(SubList)))
   .map(({ SubList, ...fee }) => ({
     Title: fee.Name ?? '',
     TotalAmount: yuanOf(fee.Value),
