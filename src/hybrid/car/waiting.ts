@@ -59,7 +59,7 @@ export function waiting(trip: Trip, { cancellation, setViewShow, orderAnew }: Wa
     state.ride = ride
     const waited = waitedMs(ride.orderDetail)
     if (waited !== undefined) alreadyWaitTime = waited - 4000
-    patience.start(alreadyWaitTime, ride.orderDetail)
+    patience.start(alreadyWaitTime, ride)
     counter ??= timers.every(1000, count)
   }
 

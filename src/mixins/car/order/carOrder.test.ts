@@ -547,6 +547,18 @@ describe('following', () => {
     expect(dialogs.modals).toHaveLength(1)
   })
 
+  test('the time that an approval takes is no wait for a driver', async () => {
+    const { panel } = await called('traveller', { to: '滴水湖' })
+    const { orderDetail, ...ride } = panel.result!
+    for (const [orderStatus, AuditDesc] of [[0, '待审批'], [1, '审批通过']] as const) {
+      const news = { orderStatus, currentTime: '2026-03-16 10:20:00' }
+      service.answerNext('QueryOrderExt', ok({ ...ride, orderDesc: { AuditDesc }, orderDetail: { ...orderDetail, ...news } }))
+      await pass(3.5)
+    }
+    await pass(290)
+    expect([panel.orderStatus, dialogs.modals]).toEqual([1, []])
+  })
+
   test('what cancelling would cost means nothing any more once the ride is ordered anew', async () => {
     const { panel, page } = await called('traveller', { to: '滴水湖' })
     await pass(308)

@@ -1,7 +1,7 @@
 import { dialogs, passingModal } from '@/kit/dialogs'
 import { pageTimers } from '@/kit/timers'
 import { asTime } from '@/common/calendar/date'
-import { carOrderStatus, type RideDetail } from '@/common/endpoints/car/order'
+import { carOrderStatus, type RideDetail, type RideState } from '@/common/endpoints/car/order'
 import { calledRide } from '../rideRecord'
 import { isCancelled } from './follower'
 
@@ -43,25 +43,26 @@ export function driverWait(host: WaitHost) {
   const question = passingModal()
   let patience: ReturnType<typeof timers.after> | undefined
   let isAsking = false
-  /** When, by the service's clock, a driver was first seen to be sought in place of one who has given the ride back. */
-  let soughtAnew: string | undefined
+  /** When, by the service's clock, a search was first seen that began after the order: once approved, or for another driver. */
+  let soughtSince: string | undefined
 
   const stop = () => timers.stop(patience)
 
-  /** ms from the order to the search that counts: that for another driver, or the last one before a booked time. */
-  function headStart({ type, useTime, createTime, currentTime, IsReDispatch }: RideDetail) {
-    if (IsReDispatch) soughtAnew ??= currentTime
+  /** ms from the order to the search that counts: such a later one, or the last one before a booked time. */
+  function headStart({ orderDetail, orderDesc }: RideState) {
+    const { type, useTime, createTime, currentTime, IsReDispatch } = orderDetail
+    if (IsReDispatch || orderDesc?.AuditDesc) soughtSince ??= currentTime
     const sinceOrder = (time?: string) => time && createTime ? asTime(time).diff(createTime) : 0
-    return Math.max(0, sinceOrder(soughtAnew), type === 1 ? sinceOrder(useTime) - leadMs : 0)
+    return Math.max(0, sinceOrder(soughtSince), type === 1 ? sinceOrder(useTime) - leadMs : 0)
   }
 
-  function start(waited = 0, ride?: RideDetail) {
+  function start(waited = 0, ride?: RideState) {
     stop()
     patience = timers.after(Math.max(0, patienceMs - waited + (ride ? headStart(ride) : 0)), ask)
   }
 
   function withdraw() {
-    soughtAnew = undefined
+    soughtSince = undefined
     question.withdraw()
   }
 

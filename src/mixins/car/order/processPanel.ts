@@ -115,7 +115,7 @@ export function processPanelMixin(page: PanelHost) {
     if (orderStatus !== calling && orderStatus !== timedOut) wait.withdraw()
     const waited = waitedMs(ride.orderDetail)
     if (isChange) wait.stop()
-    if (isChange && orderStatus === calling && waited !== undefined) wait.start(waited, ride.orderDetail)
+    if (isChange && orderStatus === calling && waited !== undefined) wait.start(waited, ride)
     if (isChange && startName) Object.assign(state, { result: ride, showCommolyUsedBtn: !IsCommonlyUsed })
     noticeMapDrawing(ride, isChange, selectedCarIcon.value.length)
   }
