@@ -16,6 +16,7 @@ import { type ChosenApplication, chosenApplication, chosenCosts } from '@/common
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { Answer } from '@/mixins/common/answer'
 import { claimBelow, openClaims, tellCostChanged } from '@/mixins/accountBook/draftCost'
+import { AccountListPage } from '@/mixins/bills/accounts/accountList'
 import { chosenPayee, reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
 import { LoanBillListPage } from '@/mixins/bills/list/billLists'
 import { newBills } from '@/mixins/bills/list/modules'
@@ -219,6 +220,9 @@ describe('the new module', () => {
     const form = await openForm('new', { billType: '5' })
     form.checkPayer(form.PayEnterpriseInfoList[0]!)
     expect(form.amounts.loanBillList).toHaveLength(1)
+    // Whoever looks at the accounts has not chosen one.
+    await openShown(() => AccountListPage('expenseControl'), { type: '2' })
+    navigateBack()
     const picker = await openShown(BillReimbursementMemberPage)
     await picker.search('无此人')
     expect(picker.foundNobody()).toBe(true)

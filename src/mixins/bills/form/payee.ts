@@ -16,9 +16,15 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
   const state = reactive({
     paymentType: accountKinds.person,
     own: undefined as CollectionAccount | undefined,
+    /** The preselected one as it is now, which he has not chosen by that. */
+    renewed: undefined as CollectionAccount | undefined,
     ofUnit: {} as CollectionAccount,
   })
-  const CollectionDetail = computed({ get: () => state.own ?? preselected() ?? {}, set: account => (state.own = account) })
+  function given() {
+    const account = preselected()
+    return account && isSameId(account.CollectionInfoId, state.renewed?.CollectionInfoId) ? state.renewed : account
+  }
+  const CollectionDetail = computed({ get: () => state.own ?? given() ?? {}, set: account => (state.own = account) })
   const EnterpriseCollectionDetail = toRef(state, 'ofUnit')
   const slots = [CollectionDetail, EnterpriseCollectionDetail]
   const isOfUnit = () => state.paymentType === accountKinds.unit
@@ -44,13 +50,18 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
     state.ofUnit = await findOfUnit(ofUnit)
   }
 
+  function renew(held: typeof slots[number], now: CollectionAccount) {
+    if (held === slots[0] && !state.own) state.renewed = now
+    else held.value = now
+  }
+
   /** The account as it is now: a bill that is sent again tells it as it was, and another tab may have corrected it. */
   async function renewPayee() {
     const held = slot()
     const before = named(held.value)
     const now = await (isOfUnit() ? findOfUnit : findFirst)(before)
     // He may have chosen or deleted one meanwhile.
-    if (now.CollectionInfoId && held.value.CollectionInfoId === before.id) held.value = now
+    if (now.CollectionInfoId && held.value.CollectionInfoId === before.id) renew(held, now)
   }
 
   chosenPayee.onGiven(account => (showCollection.value = account))
@@ -58,7 +69,7 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
     for (const held of slots) {
       const id = held.value.CollectionInfoId
       const now = id && accounts.find(({ CollectionInfoId }) => isSameId(CollectionInfoId, id))
-      if (now) held.value = now
+      if (now) renew(held, now)
     }
   })
   onAccountDeleted((id) => {
