@@ -70,8 +70,14 @@ test('the start goes along with a rider who comes back later, also at the prices
   await page.followRider()
   expect(page.trip.lineData.start.name).toBe(first)
   await pass(400_000)
-  await page.followRider()
-  expect([page.trip.carStep, page.trip.lineData.start.location]).toEqual([views.prices, '121.435,31.198'])
+  const arrive = service.slow('SearchGeocodeReGeo')
+  void page.followRider()
+  await pass(1000)
+  // No car can be called to the old start.
+  expect([page.trip.lineData.start.name, loading.isOpen]).toEqual([first, true])
+  arrive()
+  await pass(1000)
+  expect([page.trip.carStep, page.trip.lineData.start.location, loading.isOpen]).toEqual([views.prices, '121.435,31.198', false])
 })
 
 test('only the latest drag sets the start; a refused one leaves the map usable', async () => {

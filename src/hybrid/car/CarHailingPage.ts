@@ -109,14 +109,15 @@ export function CarHailingPage() {
     const { rider, carStep, lineData: { start: { location }, time } } = trip
     const isChoosing = carStep === views.start || carStep === views.prices
     if (!rider || !location || time || !isChoosing || !mayHaveLeft(lngLatOf(location), rider)) return
+    // Until the new start stands, or he could call a car to the old one.
     loading.open()
     const point = await position.findPhone()
+    const isLeft = () => carStep !== trip.carStep
+    const hasMoved = !!point && !isLeft() && isFar(lngLatOf(location), point)
+    if (point) trip.rider = { point, at: stamp() }
+    if (hasMoved) await position.moveStart(point)
     loading.close()
-    if (!point || carStep !== trip.carStep) return
-    trip.rider = { point, at: stamp() }
-    if (!isFar(lngLatOf(location), point)) return
-    await position.locateStart(operateTypes.first)
-    if (carStep === views.prices) return valiDataCheckResult()
+    if (hasMoved && !isLeft() && carStep === views.prices) return valiDataCheckResult()
   }
 
   async function resumeOrder() {

@@ -116,6 +116,13 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     state.isFindingStart = false
   }
 
+  /** For a rider who is elsewhere by now. */
+  function moveStart(point: LngLat) {
+    showOwnPosition(point)
+    operateType = operateTypes.first
+    return getPostionDetail(point)
+  }
+
   async function getPostionDetail([Lon, Lat]: LngLat, lookup: Lookup = {}) {
     const own = ++GetTimes
     const side = lookup.isEnd ? 'end' : 'start'
@@ -221,6 +228,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     ...toRefs(state),
     area,
     locateStart,
+    moveStart,
     moveEnd,
     reZoomEvent,
     centerOnStart,
