@@ -80,6 +80,17 @@ test('the start goes along with a rider who comes back later, also at the prices
   expect([page.trip.carStep, page.trip.lineData.start.location, loading.isOpen]).toEqual([views.prices, '121.435,31.198', false])
 })
 
+test('also with one whom a form has found some time ago', async () => {
+  const side = (Name: string, Location: string) => ({ Regeocode: { Name, Location } })
+  const city = { CityName: '上海', CityCode: '321' }
+  const places = { startPlaceInfo: side('甲', '121.47,31.23'), endPlaceInfo: side('乙', '121.5,31.24') }
+  const curPositionInfo = { nowDate: Date.now(), location: [121.47, 31.23] }
+  phone.position = async () => ({ longitude: 121.435, latitude: 31.198, type: 'gcj02' })
+  await pass(400_000)
+  await open({}, { carInfo: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city, curPositionInfo } })
+  expect([page.trip.carStep, page.trip.lineData.start.location]).toEqual([views.prices, '121.435,31.198'])
+})
+
 test('only the latest drag sets the start; a refused one leaves the map usable', async () => {
   await open()
   await pass(2000)

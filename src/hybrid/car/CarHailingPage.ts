@@ -22,7 +22,7 @@ import { waiting } from './waiting'
 import { operateTypes, positioning } from './positioning'
 import { prices } from './prices'
 import { submission } from './carSubmission'
-import { initCarInfo, lngLatOf, newTrip, noPlace, rideParams, views } from './trip'
+import { initCarInfo, lngLatOf, newTrip, noPlace, rideParams, riderIn, views } from './trip'
 
 const serialIn = (text?: string | null) => text && text !== '0' ? text : ''
 
@@ -89,19 +89,22 @@ export function CarHailingPage() {
     if (asked) return setViewShow(views.order)
     if (trip.OrderSerialNo) return resumeOrder()
     if (trip.ride.picksPlaces) return setViewShow(views.start)
-    trip.lineData = initCarInfo(ride.carInfo)
-    return curriedMapLoad(valiDataCheckResult)
+    Object.assign(trip, { lineData: initCarInfo(ride.carInfo), rider: riderIn(ride.carInfo) })
+    return showPrices()
   }
+
+  const showPrices = () => curriedMapLoad(async () => {
+    await valiDataCheckResult()
+    await followRider()
+  })
 
   async function resumeVisit({ carStep, OrderSerialNo, lineData, rider, changeReason }: NonNullable<typeof kept>) {
     Object.assign(trip, { OrderSerialNo, lineData, rider })
     reason.text = changeReason
     if (carStep !== views.start && carStep !== views.prices) return resumeOrder()
-    if (carStep === views.start) await setViewShow(views.start)
-    return curriedMapLoad(async () => {
-      if (carStep === views.prices) await valiDataCheckResult()
-      await followRider()
-    })
+    if (carStep === views.prices) return showPrices()
+    await setViewShow(views.start)
+    return curriedMapLoad(followRider)
   }
 
   /** Or the car would come to where he was when he last looked. */

@@ -60,6 +60,7 @@ interface CarInfo {
   startPlaceCityInfo: Partial<GeocodeResult>
   endPlaceCityInfo: Partial<GeocodeResult>
   carUseTimeInfo: { timeVal?: string }
+  curPositionInfo: { nowDate?: number, location?: LngLat }
 }
 
 /** The route that a booking form has left. */
@@ -68,6 +69,12 @@ export function initCarInfo(info: Partial<CarInfo> = {}): Trip['lineData'] {
     setPostionEntity({ ...info[`${side}PlaceCityInfo`], Regeocode: info[`${side}PlaceInfo`]?.Regeocode })
   const time = info.carUseTimeInfo?.timeVal ?? ''
   return { start: placeAt('start'), end: placeAt('end'), time, type: Number(!!time) }
+}
+
+/** Where that form has found the rider. */
+export function riderIn({ curPositionInfo = {} }: Partial<CarInfo> = {}): Sighting | undefined {
+  const { nowDate: at = 0, location: point } = curPositionInfo
+  return point && { point, at }
 }
 
 /** What the standard check and the price query both say of the ride. */

@@ -30,7 +30,8 @@ export function carSlideMixin(host: CarBookingHost) {
   function confirmEndPlace() {
     // He may have tapped on another pick-up point meanwhile, which was not found.
     if (!hasStart()) return
-    form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))
+    form.handleToTcCar(pick(store.$state,
+      ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo', 'curPositionInfo']))
   }
   onAnswer<ChosenPlace>('place', ({ location, locationName: name, placeType, isSettled }) => {
     if (isSettled) return confirmEndPlace()
