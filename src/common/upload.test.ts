@@ -60,6 +60,13 @@ test('two pictures at a time share the network', async () => {
   expect(await contents(await uploading)).toEqual(['one', 'two', 'three'])
 })
 
+test('without a network the others do not wait in vain one after another', async () => {
+  const { failNext, calls } = start(...'123456789')
+  for (let sent = 0; sent < 9; sent++) failNext(address)
+  expect(await UploadImage('album', 'compressed', 9)).toEqual([])
+  expect([calls(address).length, dialogs.modals[0]?.content]).toEqual([4, '9张上传失败：网络异常，请检查网络'])
+})
+
 test('the target page opens only with a picture, and only from the page that asked', async () => {
   const { failNext, slow, calls, page } = start('one')
   const upload = () => UploadImage('camera', 'compressed', 1, '/pages/index/index')

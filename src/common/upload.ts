@@ -33,11 +33,21 @@ const abreast = 2
 export async function uploadAll(files: File[], count: number, send: (file: File) => Promise<string>): Promise<string[]> {
   const page = currentPage()!
   const sent: Promise<string>[] = []
+  /** So many in a row have had no answer. */
+  let lost = 0
   files.forEach((file, index) => {
     const upload = async () => {
       if (index >= count) throw { message: `本次最多上传${count}张` }
+      // Without a network each of the others would wait for all of its time.
+      if (lost > abreast) throw null
       // All together may take longer than one cover lasts.
-      return covering(() => send(file), '上传中...', page)
+      return covering(() => send(file), '上传中...', page).then((address) => {
+        lost = 0
+        return address
+      }, (refusal) => {
+        lost = refusal ? 0 : lost + 1
+        throw refusal
+      })
     }
     sent.push(index < abreast ? upload() : sent[index - abreast]!.then(upload, upload))
   })
