@@ -141,6 +141,10 @@ export function startService({ now }: { now?: ConfigType } = {}) {
     withGaps() {
       Object.assign(world, { empties: 'absent', gaps: () => true })
     },
+    /** Gives each record these traits of the market, by their full names. */
+    withTraits(...names: string[]) {
+      world.has = name => names.includes(name)
+    },
     /** The next call gets no reply. */
     failNext: (address: string) => next(address, { way: 'failing' }),
     /** The next call gets this: `ok(data)`, `okFields({ … })` or `refuse(message, code)`. */

@@ -3,11 +3,15 @@ import { createClock } from './clock'
 import type { Gaps, Manner } from './empties'
 import { createFaults } from './faults'
 import { createSms, type Sms } from './sms'
+import { askedTraits } from './traits'
 
 /** What every subject shares. The made-up records belong to the subjects: see `worldPart`. */
 export function createWorld(now?: ConfigType, onSms?: (sms: Sms) => void) {
   const clock = createClock(now)
-  return { clock, sms: createSms(clock, onSms), faults: createFaults(), empties: 'kept' as Manner, gaps: undefined as Gaps | undefined }
+  return {
+    clock, sms: createSms(clock, onSms), faults: createFaults(),
+    empties: 'kept' as Manner, gaps: undefined as Gaps | undefined, has: askedTraits,
+  }
 }
 export type World = ReturnType<typeof createWorld>
 

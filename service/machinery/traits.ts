@@ -1,0 +1,24 @@
+import { chance } from './chance'
+
+/**
+ * Whether a record has what the market has now and then, and a tidy world lacks: a train that arrives tomorrow, a room that is sold
+ * meanwhile. Whoever makes the record asks, by a name that begins with its subject: `world.has('hotel: sold meanwhile', hotel.id)`.
+ */
+export type Traits = (name: string, ...record: (string | number)[]) => boolean
+
+const chanceOf = (...words: (string | number)[]) => chance(...Buffer.from(words.join('\n')))
+
+/** For a walk or a test: a third of the traits, each in a third of the records. `onFound` hears of each the first time. */
+export function someTraits(seed: string | number, onFound: (name: string) => void = () => {}): Traits {
+  const found = new Set<string>()
+  return (name, ...record) => {
+    if (chanceOf(seed, name) > 1 / 3 || chanceOf(seed, name, ...record) > 1 / 3) return false
+    if (!found.has(name)) onFound(name)
+    found.add(name)
+    return true
+  }
+}
+
+/** `TRAITS=hotel npm start` shows all traits of a subject, each in half of the records; one that is named in full is in all of them. */
+export const askedTraits: Traits = (name, ...record) => !!process.env.TRAITS?.split(',').some(asked =>
+  name === asked || (name.startsWith(`${asked}:`) && chanceOf(name, ...record) < 0.5))
