@@ -37,7 +37,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
         企业应付: amounts.value.enterpriseAmount,
       },
     }),
-    isForOther: () => !claimant.isWriter,
+    otherPerson: () => claimant.isWriter ? '' : String(claimant.checkMemberId),
     prefill(bill): void {
       claimant.prefillMember(bill)
       groups.prefillGroups(bill.ReimbursementBillDetailList)

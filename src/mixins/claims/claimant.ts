@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { BillCommonInfo } from '@/common/endpoints/bills/create'
 import { type ClaimDetail, GetIsShowProjectAttribution } from '@/common/endpoints/bills/reimbursements'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
@@ -29,14 +30,14 @@ export function claimantMixin({ hasProjects }: ClaimModule, info: () => BillComm
   chosenClaimant.onGiven(({ Id: id, Name: name, DepartmentId, DepartmentName }) =>
     (state.claimant = { id, name, department: { DepartmentId, DepartmentName } }))
 
-  const isWriter = () => state.claimant.id === writer.id
+  const isWriter = () => isSameId(state.claimant.id, writer.id)
   const ofProjects = { row: '报销人', neededIf: () => true }
   const department = answerMixin(() => {
     const { id, name, department } = state.claimant
     return hasProjects && !department && !isWriter() ? { id, name } : undefined
   }, async ({ id, name: Key }) => {
     const { Result } = await $request({ apiName: SearchStuffAndDepartment, params: { Key, RequestType: 2 } })
-    return Result?.StuffList?.find(({ Id }) => Id === id)
+    return Result?.StuffList?.find(({ Id }) => isSameId(Id, id))
   }, ofProjects)
   const checkMemberNameDep = computed(() => state.claimant.department ?? (isWriter() ? info()?.DepartmentList?.[0] : department.value))
 
@@ -47,7 +48,7 @@ export function claimantMixin({ hasProjects }: ClaimModule, info: () => BillComm
 
   function prefillMember({ ReimbursementPersonId: id, ReimbursementPerson: name = '', ReimbursementBillDetailList: groups }: ClaimDetail) {
     const hadProjects = groups?.some(group => group.ProjectAttributionId)
-    if (id && id !== writer.id) state.claimant = { id, name, hadProjects }
+    if (id && !isSameId(id, writer.id)) state.claimant = { id, name, hadProjects }
   }
 
   return reactive({

@@ -223,6 +223,9 @@ describe('the new module', () => {
     // Whoever looks at the accounts has not chosen one.
     await openShown(() => AccountListPage('expenseControl'), { type: '2' })
     navigateBack()
+    expect(form.CollectionDetail.CollectionInfoId).toBe(1)
+    const [own, his] = [1, 2].map(id => accountWithId(service.world, member, id)!)
+    chosenPayee.give(own!, currentPage())
     const picker = await openShown(BillReimbursementMemberPage)
     await picker.search('无此人')
     expect(picker.foundNobody()).toBe(true)
@@ -231,9 +234,9 @@ describe('the new module', () => {
     await form.fire('show')
     await form.fire('show')
     expect(form).toMatchObject({ claimantText: '张敏 - 行政部', isShowProject: false, amounts: { loanBillList: [] } })
-    // The writer's own account is none of his.
+    // The writer's own account is none of his, whether it was preselected or chosen.
     expect(form.CollectionDetail).toEqual({})
-    chosenPayee.give(accountWithId(service.world, member, 2)!, currentPage())
+    chosenPayee.give(his!, currentPage())
     await imported(form, 0, cost(600))
     expect(form.CollectionDetail.CollectionInfoId).toBe(2)
     form.checkLoanBill()

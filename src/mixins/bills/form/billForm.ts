@@ -33,8 +33,8 @@ export interface BillFormHost<Detail extends BillDetail> {
   amount(): string | number
   /** What else a tap on "提交" commits the user to, as he reads it. */
   commitment?(): Commitment
-  /** Whether the money is somebody else's than the writer's, whose own account is preselected. */
-  isForOther?(): boolean
+  /** Whose the money is, if not the writer's, whose own account is preselected. */
+  otherPerson?(): string
   /** For a resubmission; description, department, paying unit and pictures are taken already. */
   prefill(bill: Detail): void
 }
@@ -81,8 +81,10 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
 
   const preselected = computed(() =>
     (filled(info.value?.CollectionInfoList) ?? info.value?.ReceiptAccountInfoList)?.find(({ IsSelected }) => IsSelected))
-  const payee = payeeMixin(module.hasNewAccounts ? 'expenseControl' : 'classic', () =>
-    preselected.value && BillType !== claimTypes.corporate && !host.isForOther?.() ? asCollectionAccount(preselected.value) : undefined)
+  const otherPerson = () => host.otherPerson?.() ?? ''
+  const ownAccount = () =>
+    preselected.value && BillType !== claimTypes.corporate && !otherPerson() ? asCollectionAccount(preselected.value) : undefined
+  const payee = payeeMixin(module.hasNewAccounts ? 'expenseControl' : 'classic', ownAccount, otherPerson)
 
   // What is no longer on offer counts as not chosen.
   const departmentList = computed(() => info.value?.DepartmentList ?? [])

@@ -11,21 +11,30 @@ export const accountKinds = { unit: 1, person: 2 }
 const named = (account: CollectionAccount) => ({ id: account.CollectionInfoId, holder: account.CollectionName })
 type Named = ReturnType<typeof named>
 
-/** Who gets the money: `preselected`, until there is another. Only a payment switches between the kinds, and keeps an account of each. */
-export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () => CollectionAccount | undefined) {
+/**
+ * Where the money goes: to `preselected`, until he chooses another account for the same person. Only a payment switches between the
+ * kinds, and keeps an account of each.
+ */
+export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () => CollectionAccount | undefined, person: () => string) {
   const state = reactive({
     paymentType: accountKinds.person,
-    own: undefined as CollectionAccount | undefined,
+    /** What was chosen for each, by their ids. */
+    chosen: {} as Partial<Record<string, CollectionAccount>>,
     /** The preselected one as it is now, which he has not chosen by that. */
     renewed: undefined as CollectionAccount | undefined,
     ofUnit: {} as CollectionAccount,
+    deleted: [] as number[],
   })
   function given() {
     const account = preselected()
     return account && isSameId(account.CollectionInfoId, state.renewed?.CollectionInfoId) ? state.renewed : account
   }
-  const CollectionDetail = computed({ get: () => state.own ?? given() ?? {}, set: account => (state.own = account) })
-  const EnterpriseCollectionDetail = toRef(state, 'ofUnit')
+  const left = (account: CollectionAccount = {}) => state.deleted.some(id => isSameId(id, account.CollectionInfoId)) ? {} : account
+  const CollectionDetail = computed({
+    get: () => left(state.chosen[person()] ?? given()),
+    set: account => (state.chosen[person()] = account),
+  })
+  const EnterpriseCollectionDetail = computed({ get: () => left(state.ofUnit), set: account => (state.ofUnit = account) })
   const slots = [CollectionDetail, EnterpriseCollectionDetail]
   const isOfUnit = () => state.paymentType === accountKinds.unit
   const slot = () => isOfUnit() ? EnterpriseCollectionDetail : CollectionDetail
@@ -33,7 +42,10 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
 
   const entries = useEntries()
   entries.keep(state, 'paymentType')
-  const payees = () => ({ first: state.own && named(state.own), ofUnit: named(state.ofUnit) })
+  function payees() {
+    const chosen = state.chosen[person()]
+    return { first: chosen && { ...named(chosen), person: person() }, ofUnit: named(state.ofUnit) }
+  }
   entries.keepAs('payees', payees, kept => findPayees(kept).catch(askForAccountAgain))
   const find = (type: number, { id, holder }: Named) => findAccount(list, type, id, holder)
   const findOfUnit = (account: Named) => find(accountKinds.unit, account)
@@ -44,14 +56,14 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
   async function findPayees({ first, ofUnit }: ReturnType<typeof payees>) {
     if (first) {
       // The preselected account must not stand in for one that cannot be found.
-      state.own = {}
-      state.own = await findFirst(first)
+      state.chosen[first.person] = {}
+      state.chosen[first.person] = await findFirst(first)
     }
     state.ofUnit = await findOfUnit(ofUnit)
   }
 
   function renew(held: typeof slots[number], now: CollectionAccount) {
-    if (held === slots[0] && !state.own) state.renewed = now
+    if (held === slots[0] && !state.chosen[person()]) state.renewed = now
     else held.value = now
   }
 
@@ -72,9 +84,7 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
       if (now) renew(held, now)
     }
   })
-  onAccountDeleted((id) => {
-    for (const held of slots) if (isSameId(held.value.CollectionInfoId, id)) held.value = {}
-  })
+  onAccountDeleted(id => void state.deleted.push(id))
 
   return { paymentType: toRef(state, 'paymentType'), CollectionDetail, EnterpriseCollectionDetail, showCollection, renewPayee }
 }
