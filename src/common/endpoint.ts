@@ -16,8 +16,8 @@ export function GetResultState(reply?: Envelope | null): boolean {
  */
 export function isAnswer(body: unknown, { status }: Response): boolean {
   const reply = Object(body) as Record<string, unknown>
-  if (status >= 500) return /^\d{4}$/.test(String(reply.Code || reply.code))
-  return ['Code', 'code', 'Msg', 'message', 'Data', 'data'].some(field => reply[field])
+  return /^\d{4}$/.test(String(reply.Code || reply.code))
+    || (status < 500 && ['Msg', 'message', 'Data', 'data'].some(field => filled(reply[field])))
 }
 
 /** The code with which a list says that it has no rows, or no further ones. */

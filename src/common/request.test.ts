@@ -4,6 +4,7 @@ import { carrier } from '@/kit/http'
 import { currentPage, pages, reLaunch } from '@/kit/page'
 import { leaveSettings, ok, refuse, startService } from '../../service/testing'
 import { deployment } from './deployment'
+import { noRows } from './endpoint'
 import { getPlatInfoApi, GetServerPhone, GetSystemTime } from './endpoints/app/config'
 import { getHolidayCalendarApi } from './endpoints/app/holidays'
 import { GetPartnerLoginUrl } from './endpoints/home/partners'
@@ -135,15 +136,25 @@ test('an ended session clears the member once, opens one login page, and every p
 })
 
 test.each([
-  '<html>502 Bad Gateway</html>',
-  '{"Message":"An error has occurred."}',
-  '{"timestamp":"2026-03-16","status":500,"error":"Internal Server Error","message":""}',
-  '{"code":504,"message":"The upstream server is timing out"}',
-])('what a gateway or a broken service writes is no reply, and the user reads so: %s', async (text) => {
-  carrier.fetch = async () => new Response(text, { status: 500 })
+  [500, '<html>502 Bad Gateway</html>'],
+  [500, '{"Message":"An error has occurred."}'],
+  [500, '{"timestamp":"2026-03-16","status":500,"error":"Internal Server Error","message":""}'],
+  [500, '{"code":504,"message":"The upstream server is timing out"}'],
+  [200, '{"code":500}'],
+  [200, '{"code":500,"message":null,"data":{}}'],
+])('what a gateway or a broken service writes is no reply, and the user reads so: %i %s', async (status, text) => {
+  carrier.fetch = async () => new Response(text, { status })
   expect(await post()).toBeUndefined()
   await $request({ apiName: GetServerPhone }).catch(tellRefusal)
   expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+})
+
+test('a refusal without a word still says that something failed, and the end of a list says nothing', async () => {
+  service.answerNext(GetServerPhone.address, refuse('', '2000'))
+  await $request({ apiName: GetServerPhone }).catch(tellRefusal)
+  expect(dialogs.toast?.title).toBe('出错了，请稍后再试')
+  service.answerNext(GetServerPhone.address, refuse('', noRows))
+  await expect($request({ apiName: GetServerPhone })).rejects.not.toHaveProperty('Msg', '出错了，请稍后再试')
 })
 
 test('without a network the error page opens once, and every call ends as a failure without reply', async () => {

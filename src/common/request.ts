@@ -2,7 +2,7 @@ import { currentPage, navigateTo } from '@/kit/page'
 import { configuredIds, isSpecialPlat, platformOf } from './addresses'
 import { inChannel } from './channels'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
-import { Toast } from './feedback'
+import { somethingFailed, Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
 import { GetSettings, isBusinessBooking, type Settings, version } from './settings'
 
@@ -15,7 +15,7 @@ const isError = (value: unknown) => typeof value === 'object' && value !== null 
 export function messageOf(reply: unknown) {
   if (isError(reply)) {
     console.error(reply)
-    return '出错了，请稍后再试'
+    return somethingFailed
   }
   return (reply as Envelope | undefined)?.Msg || (reply as Envelope | undefined)?.message
 }
