@@ -412,7 +412,7 @@ describe('invoices', () => {
     expect(await answered(form.identifyInvoice())).toContain('查无此票')
     service.answerNext('AddCostInvoices', ok({ Invoices: [] }))
     expect(await answered(form.identifyInvoice())).toContain('未识别出图片信息')
-    form.invoiceNumber += '7'
+    form.invoiceNumber += ' 7'
     expect(await answered(form.identifyInvoice())).toBe('验真成功')
     await page.fire('show')
     expect(page.usable.map(({ TotalAmount }) => TotalAmount)).toEqual([468, '45', 238])

@@ -17,7 +17,7 @@ export const digitsIn = (text: string) => text.normalize('NFKC').replace(/\D/g, 
 export const fitted = (text: string, most: number, held = '') =>
   text.length === most + 1 && held.length === most ? held : text.slice(0, most)
 
-/** A certificate's number, which may be copied in groups or typed in full width. */
+/** The number of a certificate, an invoice, a taxpayer or an account, which may be copied in groups or typed in full width. */
 export const certificateNo = (text: string) => text.normalize('NFKC').replace(/\s/g, '')
 
 export const checkCard = (text: string) => /^(\d{15}|\d{18}|\d{17}[\dXx])$/.test(text)

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, usePage } from '@/kit/page'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
+import { certificateNo } from '@/common/utils/text'
 import { amountNow } from '@/mixins/bills/fields/amount'
 import { isChosenDate, noDate } from '@/mixins/bills/form/noDate'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -54,8 +55,8 @@ export function EditInvoicePage(module: CostModule) {
   /** Without what was typed for another type and has no line now. */
   const typed = () => ({
     InvoiceType: state.invoiceType,
-    InvoiceCode: rule.value.code === 'hidden' ? '' : state.invoiceCode,
-    InvoiceNumber: state.invoiceNumber,
+    InvoiceCode: rule.value.code === 'hidden' ? '' : certificateNo(state.invoiceCode),
+    InvoiceNumber: certificateNo(state.invoiceNumber),
     InvoiceDate: state.invoiceDate,
     CheckCode: (rule.value.needCheckCode && state.checkCode) || 0 as const,
   })

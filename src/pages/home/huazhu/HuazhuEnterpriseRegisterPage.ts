@@ -5,7 +5,7 @@ import { inform, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { suppliers } from '@/common/members/supplierBind'
 import { UploadImage } from '@/common/upload'
-import { checkPhone } from '@/common/utils/text'
+import { certificateNo, checkPhone } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { smsCodeMixin } from '@/mixins/signIn/smsCode'
 
@@ -49,7 +49,8 @@ export function HuazhuEnterpriseRegisterPage() {
   async function register() {
     const objection = objectionTo(registerForm)
     if (objection) return Toast(objection)
-    if (!await submit(() => $request({ apiName: RegisterSupplierCompany, params: { ...registerForm } }))) return
+    const params = { ...registerForm, CompanyTaxpayerId: certificateNo(registerForm.CompanyTaxpayerId) }
+    if (!await submit(() => $request({ apiName: RegisterSupplierCompany, params }))) return
     await inform('提交成功，请等待审核')
     openHome()
   }

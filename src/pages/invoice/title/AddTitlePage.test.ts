@@ -26,7 +26,7 @@ test('a company title with VAT data is checked field by field, saved and edited'
   Object.assign(page, { isCompany: true, hasVat: true })
   const steps = [
     ['Title', '云栖科技有限公司', '请输入抬头'],
-    ['No', '91310000MA1K000025', '请输入税号'],
+    ['No', '91310000 MA1K000025', '请输入税号'],
     ['RegisterAddress', '南京西路966号', '请输入公司地址'],
     ['CompanyTel', '02162880000', '请输入公司电话'],
     ['RegisterBank', '招商银行静安支行', '请输入开户银行'],
@@ -41,7 +41,7 @@ test('a company title with VAT data is checked field by field, saved and edited'
   expect([dialogs.toast?.title, currentPage(), service.calls(address).length]).toEqual(['保存成功', list, 1])
 
   const again = await open({ type: '1', tid: invoiceTitlesOf(service.world).at(-1)!.Tid })
-  expect([again.isCompany, again.hasVat, again.content]).toEqual([true, true, page.content])
+  expect([again.isCompany, again.hasVat, again.content]).toEqual([true, true, { ...page.content, No: '91310000MA1K000025' }])
 
   again.content!.Title = '陈一鸣'
   await again.fire('show')

@@ -3,6 +3,7 @@ import { navigateBack, usePage } from '@/kit/page'
 import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { certificateNo } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -76,7 +77,8 @@ export function AddTitlePage() {
     if (missing) return Toast(`请输入${missing.label}`)
     const params = {
       ...title,
-      BankNum: title.BankNum || lostNumber,
+      No: certificateNo(title.No),
+      BankNum: certificateNo(title.BankNum) || lostNumber,
       Tid: tid || undefined,
       Type: state.isCompany ? state.hasVat ? 2 : 1 : 0,
     }

@@ -7,7 +7,7 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
-import { checkPhone, isValidEmail } from '@/common/utils/text'
+import { certificateNo, checkPhone, isValidEmail } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { editedTitle } from '@/mixins/invoices/handOver'
@@ -63,6 +63,7 @@ export function InvoiceTitleEditPage() {
       if (format && !format.test(texts[name])) return Toast(format.whenWrong)
     }
     const shown = pick(texts, fields.value.map(({ name }) => name)) as typeof texts
+    if (shown.invoiceTax) shown.invoiceTax = certificateNo(shown.invoiceTax)
     const params = { ...shown, type, id, selectEnterpriseId: GetSettings().EnterpriseId }
     const isStillOpen = await submit(async () => {
       await $request({ apiName: saveMemberInvoiceApi, params })

@@ -16,7 +16,7 @@ test('a transfer needs its amount, then its account; reported once, it leads two
   page.price = '1,500.50'
   await page.submit()
   expect(dialogs.toast?.title).toBe('请输入您充值的帐户')
-  page.account = '6222'
+  page.account = '62 22'
   await Promise.all([page.submit(), page.submit()])
   expect(service.sent('RechargeOffline')).toEqual([
     { PayeeType: 3, Account: '6222', RechargePrice: '1500.50', RechargeRecordType: 1, IsTravelBussiness: 1 },

@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateBack, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
+import { certificateNo } from '@/common/utils/text'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { transferMixin } from '@/mixins/payment/transfer'
 
@@ -15,7 +16,7 @@ export function BankTransferPage() {
     const amount = formatAmountInput(state.price)
     if (!Number(amount)) return Toast('请输入充值金额')
     if (!state.account) return Toast('请输入您充值的帐户')
-    if (await reportTransfer(amount, state.account, '提交中...')) navigateBack(2)
+    if (await reportTransfer(amount, certificateNo(state.account), '提交中...')) navigateBack(2)
   }
 
   return reactive({ ...toRefs(state), submit })
