@@ -2,6 +2,7 @@ import { computed, reactive, ref, type Ref, watch } from 'vue'
 import { covering } from '@/kit/cover'
 import { asLeft } from '@/kit/draft'
 import { type OpenPage, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -31,7 +32,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
   const hasFailed = ref(false)
   const names = namesOf(form)
   const listed = computed(() =>
-    productExtendOrderList.value.find(({ ProcessInstanceId }) => ProcessInstanceId === processInstanceId.value))
+    productExtendOrderList.value.find(({ ProcessInstanceId }) => isSameId(ProcessInstanceId, processInstanceId.value)))
   const keepName = ({ ProcessInstanceId, BusinessTripReason, BusinessNo }: Named) =>
     void (names[ProcessInstanceId] = { ProcessInstanceId, BusinessTripReason, BusinessNo })
   watch(listed, application => application && keepName(application), { flush: 'sync' })

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
 import { asLeft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { inform, Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
@@ -88,9 +89,9 @@ export function applicationPickerMixin(name: keyof typeof generations) {
   function markEarlierChoice(applications: TravelApplyBill[]) {
     for (const application of applications) {
       const { ProcessInstanceId: id } = application
-      const wasChosen = state.chosen.some(({ ProcessInstanceId }) => ProcessInstanceId === id)
+      const wasChosen = state.chosen.some(({ ProcessInstanceId }) => isSameId(ProcessInstanceId, id))
       const staysChosen = wasChosen && (isSelectable(application) || generation.marksUnfitting)
-      application.isSelect = state.isPreselected ? id === preselectId : staysChosen
+      application.isSelect = state.isPreselected ? isSameId(id, preselectId) : staysChosen
     }
     // One that has been revoked since, or fits no more, is not held unseen.
     state.chosen = applications.filter(({ isSelect }) => isSelect)
@@ -113,7 +114,7 @@ export function applicationPickerMixin(name: keyof typeof generations) {
 
   function toggle(application: TravelApplyBill) {
     if (isViewing || !isSelectable(application)) return
-    const others = state.chosen.filter(({ ProcessInstanceId }) => ProcessInstanceId !== application.ProcessInstanceId)
+    const others = state.chosen.filter(({ ProcessInstanceId }) => !isSameId(ProcessInstanceId, application.ProcessInstanceId))
     if (!application.isSelect && overlaps(application, others, travellers)) return void inform('一个出行人只能选择一张出差单')
     application.isSelect = !application.isSelect
     state.chosen = application.isSelect ? [...others, application] : others

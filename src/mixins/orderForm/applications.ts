@@ -2,6 +2,7 @@ import type { QueryValues } from '@/kit/query'
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { inform } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
@@ -91,7 +92,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   /** False when it does not fit the trip. */
   function takePreset(found: TravelApplyBill[]) {
-    const begun = found.find(({ ProcessInstanceId }) => ProcessInstanceId === state.processInstanceId) ?? found[0]
+    const begun = found.find(({ ProcessInstanceId }) => isSameId(ProcessInstanceId, state.processInstanceId)) ?? found[0]
     state.isLoadedExternalOrder = true
     // He has not waited for it.
     if (booking.isOwn('applications')) return true

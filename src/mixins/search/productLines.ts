@@ -2,6 +2,7 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { asLeft, draft } from '@/kit/draft'
 import { onHide, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import { inform } from '@/common/feedback'
 import { pickedSide } from '@/common/hotel/side'
 import { productTypeConfig } from '@/common/products'
@@ -102,7 +103,7 @@ export function homeProductLineMixin<Offered extends Application>(
   /** Revoked since, or used up. */
   function dropGone() {
     for (const [type, { ProcessInstanceId }] of chosen) {
-      if (ProcessInstanceId && extendOrderList()?.every(one => one.ProcessInstanceId !== ProcessInstanceId)) {
+      if (ProcessInstanceId && extendOrderList()?.every(one => !isSameId(one.ProcessInstanceId, ProcessInstanceId))) {
         chosen.delete(type)
         delete state.ownSides[type]
         reloadParam()

@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import { draft } from '@/kit/draft'
 import { pages, usePage } from '@/kit/page'
 import { currentTime } from '@/common/calendar/date'
+import { isSameId } from '@/common/endpoint'
 import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { inform } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
@@ -79,7 +80,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
       throw reason
     })
     const all = Data?.ProcessInstanceList ?? []
-    const begun = all.filter(({ ProcessInstanceId }) => ProcessInstanceId === trip.ProcessInstanceId)
+    const begun = all.filter(({ ProcessInstanceId }) => isSameId(ProcessInstanceId, trip.ProcessInstanceId))
     const offered = begun.length ? begun : all
     const match = host.matchIn?.(offered) ?? offered.find(({ IsMatchTravel }) => IsMatchTravel)
     return match ? [match] : offered.length ? host.withoutMatch(offered, found.last ?? []) : []

@@ -2,6 +2,7 @@ import type { QueryValues } from '@/kit/query'
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { inform } from '@/common/feedback'
@@ -28,7 +29,7 @@ export function applicationsMixin(form: FormBase) {
     IsCanChangeTravel: false,
     changeReason: '',
   })
-  const isBegun = ({ ProcessInstanceId }: TravelApplyBill) => ProcessInstanceId === form.ProcessInstanceId
+  const isBegun = ({ ProcessInstanceId }: TravelApplyBill) => isSameId(ProcessInstanceId, form.ProcessInstanceId)
   const applications = heldApplications({
     travellers: () => form.travellersOf(),
     hasRow: () => !state.isJudged || state.NeedTravelForm > need.none,
