@@ -1,5 +1,5 @@
 import { afterAll, describe, expect, test } from 'vitest'
-import { dateFormatHelper, dateHelper } from './date'
+import { dateFormatHelper, dateHelper, timesWithWords, toldTime } from './date'
 import { GetSettings, SetSettings } from '../settings'
 
 const home = process.env.TZ
@@ -35,6 +35,13 @@ test.each([
 test('a missing date gives no text, least of all today\'s', () => {
   expect(dateHelper.formatDateTime(undefined, 'YYYY')).toBe('')
   expect(dateHelper.formatDateTime('', 'YYYY')).toBe('')
+})
+
+test('a time by which the service says that there is none is missing too, with its word', () => {
+  for (const none of ['0001-01-01T00:00:00', '0001-01-01T00:00:00Z', '1900-01-01 00:00:00']) {
+    expect([dateHelper.formatDateTime(none, 'MM-DD HH:mm'), dateHelper.getWeek(none, '2026-05-01'), toldTime(none)]).toEqual(['', '', ''])
+    expect(timesWithWords('MM-DD', ['2026-05-01', '出发'], [none, '到达'])).toBe('05-01出发')
+  }
 })
 
 test.each([

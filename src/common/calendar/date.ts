@@ -1,6 +1,6 @@
 import { serviceMs } from '../clock'
 import { changeSettings, type SavedDay } from '../settings'
-import { ChinaTime, type DateUnit, type DateValue } from './chinaTime'
+import { ChinaTime, type DateUnit, type DateValue, saysNone } from './chinaTime'
 
 export type { ChinaTime, DateUnit, DateValue }
 
@@ -17,12 +17,20 @@ export const asDay = (date?: DateValue) => formatDateTime(date, 'YYYY-MM-DD')
 /** Today in China, "YYYY-MM-DD" */
 export const currentDay = () => asDay(currentTime())
 
+/** A time as the service words it, to be drawn as it is. */
+export const toldTime = (time = '') => saysNone.test(time) ? '' : time
+/** "05-01入住 05-03离店": a time that is missing takes its word with it. */
+export const timesWithWords = (format: string, ...times: [time: DateValue | undefined, word: string][]) =>
+  times.flatMap(([time, word]) => asDay(time) ? formatDateTime(time, format) + word : []).join(' ')
+/** "05-01 至 05-03", of those that are known */
+export const timeSpan = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' 至 ')
+
 /** b minus a, each taken as its whole day. */
 const diffDate = (a: DateValue, b: DateValue, unit: DateUnit = 'day') =>
   asTime(b).startOf('day').diff(asTime(a).startOf('day'), unit)
 
 export const weekdays = [...'日一二三四五六']
-const DateToWeek = (date: DateValue) => `周${weekdays[asTime(date).day()]}`
+const DateToWeek = (date: DateValue) => asDay(date) && `周${weekdays[asTime(date).day()]}`
 
 export const dateHelper = {
   initCurrentTime: currentTime,

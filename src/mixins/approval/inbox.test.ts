@@ -268,6 +268,8 @@ test.each([
 test.each([
   [item('11', { Nights: 2 }), approvalList, { tag: '差旅订单', lines: ['05-01入住 05-03离店 共2晚', '下单人：沈青', '订单号：N1'] }],
   [item('16', { IsGrabOrder: true, TotalPrice: 0 }), approvalList, { badge: '抢票', price: undefined }],
+  [item('16', { TravelDateStart: '', TravelDateEnd: undefined }), approvalList, { lines: ['下单人：沈青', '订单号：N1'] }],
+  [item('17', { TravelDateEnd: '0001-01-01 00:00:00' }), approvalList, { lines: ['05-01 08:30出发', '下单人：沈青', '订单号：N1'] }],
   [item('15', { SecondProductName: '回程' }), expenseTodo,
     { secondName: undefined, lines: ['05-01 08:30起飞 05-03 10:00抵达', '下单人：沈青', '订单号：N1'] }],
   [item('17', { TotalPrice: 9.5 }), expenseTodo, { tag: '名称', lines: [], price: '￥9.5' }],

@@ -66,7 +66,7 @@ export function inboxMixin(inbox: Inbox) {
       return { Data: undefined, emptyNote: refusal.Msg }
     })
     const rows = Data?.OrderList ?? []
-    const RowNums = Data?.PageInfo?.RowNums ?? 0
+    const RowNums = Number(Data?.PageInfo?.RowNums ?? 0)
     return {
       rows: isFurther ? rows.filter(row => indexOf(row) < 0) : rows,
       isLast: !rows.length || RowNums <= index * pageSize,

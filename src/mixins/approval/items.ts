@@ -1,4 +1,4 @@
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, timesWithWords } from '@/common/calendar/date'
 import type { ApprovalItem } from '@/common/endpoints/approval/lists'
 import { priceText } from '@/common/utils/money'
 
@@ -60,10 +60,11 @@ export interface ItemFace {
 }
 
 function describe(item: ApprovalItem, { times }: Layout) {
-  const [start, end] = [item.TravelDateStart, item.TravelDateEnd]
-    .map(time => dateHelper.formatDateTime(time, times ? 'MM-DD HH:mm' : 'MM-DD'))
-  if (times) return [`${start}${times[0]} ${end}${times[1]}`]
-  return item.ProductType === 1 ? [`${start}入住 ${end}离店${item.Nights ? ` 共${item.Nights}晚` : ''}`] : []
+  if (!times && item.ProductType !== 1) return []
+  const [start, end] = times ?? ['入住', '离店']
+  const text = timesWithWords(times ? 'MM-DD HH:mm' : 'MM-DD', [item.TravelDateStart, start], [item.TravelDateEnd, end])
+  const nights = !times && item.Nights ? `共${item.Nights}晚` : ''
+  return text || nights ? [`${text} ${nights}`.trim()] : []
 }
 
 /** What a row shows. Without a layout that is its tag, price and state alone. */

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { dateHelper } from '@/common/calendar/date'
+import { dateHelper, timeSpan } from '@/common/calendar/date'
 import { GetOrderList, type OrderedProduct, type OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
@@ -41,7 +41,7 @@ function timeOf(productType: number, { DepartureDate, ArrivalDate }: OrderedProd
   const day = 'MM-DD'
   const time = 'MM-DD HH:mm'
   if (productType === car || !ArrivalDate) return formatDateTime(DepartureDate, time)
-  if (productType === hotel) return `${formatDateTime(DepartureDate, day)} 至 ${formatDateTime(ArrivalDate, day)}`
+  if (productType === hotel) return timeSpan(formatDateTime(DepartureDate, day), formatDateTime(ArrivalDate, day))
   const arrivalFormat = diffDate(DepartureDate, ArrivalDate) > 0 ? time : 'HH:mm'
-  return `${formatDateTime(DepartureDate, time)} 至 ${formatDateTime(ArrivalDate, arrivalFormat)}`
+  return timeSpan(formatDateTime(DepartureDate, time), formatDateTime(ArrivalDate, arrivalFormat))
 }

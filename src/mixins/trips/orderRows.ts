@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/calendar/date'
+import { dateHelper, timeSpan } from '@/common/calendar/date'
 import type { OrderedProduct, OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { sumYuan } from '@/common/utils/money'
@@ -10,9 +10,10 @@ function timeOf(productType: number, { DepartureDate, ArrivalDate }: OrderedProd
   const { formatDateTime, diffDate } = dateHelper
   const departure = formatDateTime(DepartureDate, 'MM-DD HH:mm')
   const days = [DepartureDate, ArrivalDate].map(date => formatDateTime(date, 'MM-DD'))
-  if (productType === hotel) return { date: days.join(' 至 '), corssday: 0 }
+  if (productType === hotel) return { date: timeSpan(...days), corssday: 0 }
   if (productType !== flight && productType !== train) return { date: productType === car ? departure : '', corssday: 0 }
-  return { date: `${departure} 至 ${formatDateTime(ArrivalDate, 'HH:mm')}`, corssday: diffDate(DepartureDate, ArrivalDate || DepartureDate) }
+  const date = timeSpan(departure, formatDateTime(ArrivalDate, 'HH:mm'))
+  return { date, corssday: diffDate(DepartureDate, ArrivalDate || DepartureDate) || 0 }
 }
 
 const tagsOf = (productType: number, { ProductSubType, ProductSubTypeDesc }: OrderedProduct) => onlyTexts(

@@ -1,4 +1,4 @@
-import { asTime } from '@/common/calendar/date'
+import { timesWithWords } from '@/common/calendar/date'
 import { flightOrderDetailV3 } from '@/common/endpoints/flight/order'
 import type { FlightSegments } from '@/common/endpoints/flight/segments'
 import { hotelOrderDetailForApp } from '@/common/endpoints/hotel/orderDetail'
@@ -16,9 +16,8 @@ export interface ProductInfo {
   secondExtraInfo?: string
 }
 
-const shown = (time: string | undefined, form: string) => (time ? asTime(time).format(form) : '')
 const journey = (from = '', to = '', time: string | undefined, number: string): ProductInfo =>
-  ({ name: `${from}→${to}`, extraInfo: `${shown(time, 'MM/DD HH:mm')}出发 ${number}` })
+  ({ name: `${from}→${to}`, extraInfo: `${timesWithWords('MM/DD HH:mm', [time, '出发'])} ${number}`.trim() })
 
 function flightJourney({ DepartCityName, ArriveCityName, DepartDate, FlightList }: FlightSegments = {}) {
   const { AirlineAbbreviation = '', FlightNo = '' } = FlightList?.[0] ?? {}
@@ -32,7 +31,7 @@ const config = { notNeedAbort: true }
 export const orderSummaries: Partial<Record<number, (params: OrderDetailParams) => Promise<ProductInfo>>> = {
   async 1(params) {
     const { Data: { HotelInfo, CheckinDate, CheckoutDate } } = await $request({ apiName: hotelOrderDetailForApp, params, config })
-    const extraInfo = `${shown(CheckinDate, 'MM月DD日')}入住 ${shown(CheckoutDate, 'MM月DD日')}离店`
+    const extraInfo = timesWithWords('MM月DD日', [CheckinDate, '入住'], [CheckoutDate, '离店'])
     return { name: HotelInfo.HotelName, englishName: HotelInfo.HotelEnglishName, extraInfo }
   },
   async 5(params) {

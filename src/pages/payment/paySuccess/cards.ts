@@ -1,4 +1,4 @@
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, dateHelper, timeSpan } from '@/common/calendar/date'
 import type { PaidFlight, PaidProduct, PaidTrain } from '@/common/endpoints/payment/pay'
 import { productTypeConfig } from '@/common/products'
 
@@ -14,7 +14,7 @@ const dayAndTime = (time?: string) => formatDateTime(time, 'MM-DD HH:mm')
 const words = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' ')
 
 const span = (from: string, to: string) =>
-  `${dayAndTime(from)} 至 ${asDay(from) === asDay(to) ? formatDateTime(to, 'HH:mm') : dayAndTime(to)}`
+  timeSpan(dayAndTime(from), asDay(from) === asDay(to) ? formatDateTime(to, 'HH:mm') : dayAndTime(to))
 
 const flightSection = (flight: PaidFlight, mark: string): Section => ({
   headings: [`${flight.DepartCityName} → ${flight.ArriveCityName}${mark}`],
@@ -28,7 +28,7 @@ function connection(legs: PaidFlight[]): Section {
       flight?.DepartAirport, flight?.DepartTerminal, legs[index]!.DepartureCityName, ' - ', flight?.ArriveAirport, flight?.ArriveTerminal,
     ].join('')),
     lines: [
-      `${dayAndTime(flights[0]?.DepartTime)} 至 ${dayAndTime(flights.at(-1)?.ArriveTime)}`,
+      timeSpan(dayAndTime(flights[0]?.DepartTime), dayAndTime(flights.at(-1)?.ArriveTime)),
       [...new Set(legs.map(({ SeatName }) => SeatName))].join('+'),
     ],
   }
@@ -53,7 +53,7 @@ const card = (heading: string, ...lines: string[]): Card[] => [[{ headings: [hea
 
 const cardsByProduct: Record<number, (product: PaidProduct) => Card[] | undefined> = {
   [productTypeConfig.hotel]: ({ HotelOrderInfo: stay }) => stay
-    && card(stay.HotelName, [stay.DepartureDate, stay.ArrivalDate].map(day => formatDateTime(day, 'MM-DD')).join(' 至 '), stay.RoomName),
+    && card(stay.HotelName, timeSpan(...[stay.DepartureDate, stay.ArrivalDate].map(day => formatDateTime(day, 'MM-DD'))), stay.RoomName),
   [productTypeConfig.flight]: ({ FlightInfoList }) => [flightCard(FlightInfoList ?? [])],
   [productTypeConfig.train]: ({ TrainTransferList: legs, TrainInfo }) =>
     legs?.length ? legs.slice(0, 2).map((leg, index) => trainCard(leg, index + 1)) : [trainCard(TrainInfo)],
