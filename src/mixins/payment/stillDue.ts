@@ -18,10 +18,11 @@ const payButton = 100
 
 /**
  * Whether what the service still names a sum for is unpaid. It may name that of a paid order too, which itself offers no payment any more.
- * A change or a faster grab has no such offer to go by.
+ * A change or a faster grab has no such offer to go by. Undefined where the order itself was not heard.
  */
 export async function isStillDue({ SerialNo = '', ProductType, AdditionalValueAddedProductType }: PayableKey, isChange: boolean) {
   const detail = isChange || AdditionalValueAddedProductType ? undefined : details[Number(ProductType)]
   const reply = detail && await ask(detail, { SerialNo })
+  if (detail && !reply) return
   return !GetResultState(reply) || !!reply?.ButtonList?.some(({ Type }) => Number(Type) === payButton)
 }

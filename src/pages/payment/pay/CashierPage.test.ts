@@ -7,6 +7,7 @@ import { storage } from '@/kit/phone/storage'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
+import { GetHotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { GetOrderInfoAfterPayment, GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
 import { lenderOf } from '@/common/members/lender'
 import { lend } from '@/common/members/loan'
@@ -370,6 +371,21 @@ test('a payment whose reply is lost stays in question until the service has answ
   await page.load()
   // The service goes on naming its sum.
   offer({ Price: ['￥', 120] })
+  await page.load()
+  await wait(1)
+  expect(shown()).toBe('/pages/order3.0/hotel/detail?orderNo=H20260015')
+})
+
+test('nor is it paid again unasked while the order itself was not heard', async () => {
+  const page = await open('H20260015')
+  payOrder(service.world, order('H20260015'), 97)
+  for (const address of [GetPayInfoByPayType.address, GetHotelOrderInfo.address]) service.failNext(address)
+  const due = { ...page.payInfo }
+  offer(due, { Type: 97, IsSelect: 1, IsCanSelect: 1 })
+  await page.goToPay()
+  await payAgain(page, false)
+  expect([page.showPayPrice, service.calls(GetPayInfoByPayType.address).length]).toEqual([120, 1])
+  offer(due)
   await page.load()
   await wait(1)
   expect(shown()).toBe('/pages/order3.0/hotel/detail?orderNo=H20260015')

@@ -115,10 +115,11 @@ export function CashierPage() {
     countdown.start(isDue ? Math.max(ms, 1000) : Number.NaN)
   }, { flush: 'sync' })
 
-  /** Whether it is known to ask for no more money. */
+  /** Whether it asks for no more money, once that is known. */
   async function isOver() {
-    if (!info.value) return info.isRefused
-    if (await covering(() => isStillDue(payableKey(order.serialNo, query), order.isChange()))) return false
+    if (!info.value) return info.isRefused || undefined
+    const isDue = await covering(() => isStillDue(payableKey(order.serialNo, query), order.isChange()))
+    if (isDue !== false) return isDue && false
     tellOrdersChanged()
     return true
   }
@@ -189,8 +190,9 @@ export function CashierPage() {
   /** What the service no longer offers for payment is paid or has run out; the order's page says which. */
   async function askForOutcome() {
     await readAgain()
-    if (info.value || info.isRefused) closeOutcome()
-    if (await isOver()) toDetail()
+    const isSettled = await isOver()
+    if (isSettled !== undefined) closeOutcome()
+    if (isSettled) toDetail()
     else if (info.value) Toast('尚未收到支付结果，如已付款请稍后查看订单')
   }
 

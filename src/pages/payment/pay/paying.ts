@@ -12,7 +12,7 @@ import { tellOrdersChanged } from '@/common/orderNews'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { forgetOrder, isOrderUnderWay, noteOrder } from '@/mixins/orderForm/underWay'
+import { forgetOrder, isOrderUnderWay, noteOrder, whileUnderWay } from '@/mixins/orderForm/underWay'
 import { invoiceDetailPage, invoiceFee, justPaid } from '@/mixins/payment/paidOrder'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 
@@ -77,7 +77,9 @@ export function payingMixin(
 
   /** The successful reply; anything else is told. */
   async function send(request: PayRequest, takesMoney = false) {
-    const reply = await covering(() => ask(GetPayInfoByPayType, request))
+    const sending = () => ask(GetPayInfoByPayType, request)
+    // A gateway may give up on what the service still carries out.
+    const reply = await covering(takesMoney ? () => whileUnderWay(order.sumDue(), sending()) : sending)
     if (GetResultState(reply)) return reply
     if (!reply && takesMoney) return void await askForOutcome(request)
     tell(request, reply ? reply.Msg : refusalText(null))

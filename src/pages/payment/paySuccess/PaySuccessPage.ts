@@ -53,7 +53,8 @@ export function PaySuccessPage() {
     const due = await ask(GetOrderPayInfo, request)
     if (!due) throw null
     if (!GetResultState(due)) return
-    if (await isStillDue(request, isChange === 'true')) throw { Msg: '款项尚未到账' }
+    const isDue = await isStillDue(request, isChange === 'true')
+    if (isDue !== false) throw isDue ? { Msg: '款项尚未到账' } : null
     // Once its time is over, an order that offers no payment may as well be cancelled.
     if (!(msUntil(due.PayInfo.Time, due.PayInfo.SystemTime) > 0)) throw { Msg: '支付结果请查看订单' }
   }
