@@ -51,6 +51,14 @@ test.each(changes)('a row that moved up to a loaded page, since another one %s, 
   expect([list.rows, list.status]).toEqual([rows, 'noMore'])
 })
 
+test('a moved row is known though this page writes its id as a text', async () => {
+  const pages = [[{ id: 1 }, { id: 2 }], [{ id: '2' }, { id: '3' }]] as { id: number }[][]
+  const list = pagedList('id', async index => ({ rows: pages[index - 1]!, isLast: index > 1 }))
+  await list.next()
+  await list.next()
+  expect(list.rows.map(({ id }) => Number(id))).toEqual([1, 2, 3])
+})
+
 test('a late reply or failure of an older search changes nothing', async () => {
   const { list, waiting } = slowPages()
   const old = [list.reload(), list.reload()]

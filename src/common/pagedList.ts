@@ -39,7 +39,11 @@ export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (ind
   let latest = 0
   /** The pages that did not come. */
   let failed: [first: number, last?: number] | undefined
-  const keyOf = (row: Row) => typeof key === 'function' ? key(row) : row[key]
+  function keyOf(row: Row): unknown {
+    const value: unknown = typeof key === 'function' ? key(row) : row[key]
+    // One page may write ids as numbers, the next as texts.
+    return typeof value === 'number' ? String(value || '') : value
+  }
 
   /** The rows with what newer ones say of the same records. What has come or gone since is left to the whole list. */
   function renewed(newer: Row[]) {

@@ -11,8 +11,10 @@ import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
 
 export const pageSize = 10
 
-export const tripsIn = (page: TripPage | null, index: number) =>
-  ({ rows: page?.TripModelList ?? [], isLast: index >= (page?.PageInfo?.PageNums ?? 0) })
+export function tripsIn(page: TripPage | null, index: number) {
+  const { RowNums: total, PageNums = 0 } = page?.PageInfo ?? {}
+  return { rows: page?.TripModelList ?? [], total, isLast: index >= PageNums }
+}
 
 const timetableOf = (train: TripProduct) => ({
   DepartStationCode: train.DepCode,

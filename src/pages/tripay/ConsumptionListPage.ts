@@ -10,7 +10,8 @@ const pageSize = 10
 export function ConsumptionListPage() {
   const paging = pageListMixin<Consumption>('id', async (pageNum) => {
     const { data } = await $request({ apiName: getTripPayInfoListApi, params: { pageSize, pageNum } })
-    return { rows: data?.trippayInfoList ?? [], isLast: (data?.totalCount ?? 0) <= pageNum * pageSize }
+    const total = data?.totalCount ?? 0
+    return { rows: data?.trippayInfoList ?? [], total, isLast: total <= pageNum * pageSize }
   })
   onShow(paging.refresh)
   onPullDownRefresh(paging.reload)

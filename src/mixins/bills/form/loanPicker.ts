@@ -18,7 +18,8 @@ export const tooLittleChosen = '已选借款单未核销金额小于还款金额
 export async function fetchLoans(Index: number) {
   const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: loanStatuses.open }
   const { Data } = await $request({ apiName: GetExpenseList, params })
-  return { rows: Data.List ?? [], isLast: Index >= (Data.PageInfo?.PageCount ?? 0) }
+  const { DataCount: total, PageCount = 0 } = Data.PageInfo ?? {}
+  return { rows: Data.List ?? [], total, isLast: Index >= PageCount }
 }
 
 export const asChosen = ({ BillSerialNo, NotWriteOffAmount }: BillRow): ChosenLoan => ({ BillSerialNo, NotWriteOffAmount })

@@ -49,7 +49,8 @@ export function CostModuleSelectPage() {
       awaited = awaited.filter(item => !among(known)(item))
       isListed ||= !name
     }
-    return { rows, isLast: !rows.length || currentIndex * pageSize >= (data?.total ?? 0) }
+    const total = data?.total ?? 0
+    return { rows, total, isLast: !rows.length || currentIndex * pageSize >= total }
   })
 
   function getData() {

@@ -29,7 +29,8 @@ export function ApplicationListPage() {
 
   const paging = pageListMixin<BillRow>('BillSerialNo', async (index) => {
     const { List, PageInfo } = await askFor(index) ?? {}
-    return { rows: List ?? [], isLast: (PageInfo?.DataCount ?? 0) <= index * Size }
+    const total = PageInfo?.DataCount ?? 0
+    return { rows: List ?? [], total, isLast: total <= index * Size }
   })
   onLoad(paging.reload)
   onPullDownRefresh(paging.reload)

@@ -25,7 +25,7 @@ export function InvoiceTitleListPage() {
     const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
     const rows = data.results ?? []
     chosen.value = rows.find(({ id }) => id === chosen.value?.id) ?? chosen.value
-    return { rows, isLast: pageIndex * pageSize >= data.total }
+    return { rows, total: data.total, isLast: pageIndex * pageSize >= data.total }
   }, { isQuiet: true })
   onLoad(reload)
 

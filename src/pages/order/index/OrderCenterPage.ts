@@ -30,7 +30,7 @@ export function OrderCenterPage() {
     if (!reply || !GetResultState(reply)) throw reply ?? null
     const { OrderList, PageInfo } = reply.Data
     Size = PageInfo?.Size || Size
-    return { rows: (OrderList ?? []).map(orderRowOf), isLast: Index >= (PageInfo?.PageNums ?? 0) }
+    return { rows: (OrderList ?? []).map(orderRowOf), total: PageInfo?.RowNums, isLast: Index >= (PageInfo?.PageNums ?? 0) }
   })
 
   function search() {
