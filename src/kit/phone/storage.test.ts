@@ -18,7 +18,7 @@ function disk(room: number) {
 beforeEach(() => void vi.stubGlobal('parent', {}))
 
 test('what no longer fits is kept for the tab or the run, and its older text does not come back', () => {
-  const [lasting, ofTab] = [disk(10), disk(20)]
+  const [lasting, ofTab] = [disk(10), disk(30)]
   vi.stubGlobal('localStorage', lasting)
   vi.stubGlobal('sessionStorage', ofTab)
   const [app, webView] = [openStorage(), openStorage()]
@@ -26,13 +26,28 @@ test('what no longer fits is kept for the tab or the run, and its older text doe
     app.set('settings', 'x'.repeat(length))
     app.set('small', 'y')
     expect([app, webView].map(({ get }) => get('settings')?.length)).toEqual([length, length])
-    expect(lasting.settings?.length).toBe(length < 10 ? length : undefined)
-    expect(ofTab.settings?.length).toBe(length === 15 ? length : undefined)
+    expect([lasting.settings?.length, !!ofTab.settings]).toEqual([length < 10 ? length : 5, length === 15])
     expect(lasting.small).toBe('y')
     expect(app.keys().sort()).toEqual(['settings', 'small'])
   }
   app.remove('settings')
   expect(webView.get('settings')).toBeNull()
+})
+
+test('of a record that no longer fits, other tabs know the older text, and what they write then is the newest for all', () => {
+  const lasting = disk(10)
+  vi.stubGlobal('localStorage', lasting)
+  const [one, other] = [0, 1].map(() => {
+    vi.stubGlobal('sessionStorage', disk(30))
+    vi.stubGlobal('parent', {})
+    return openStorage()
+  })
+  one!.set('settings', 'signed in')
+  one!.set('settings', 'signed in, searches')
+  const texts = () => [one, other].map(tab => tab!.get('settings'))
+  expect(texts()).toEqual(['signed in, searches', 'signed in'])
+  other!.set('settings', 'nobody')
+  expect(texts()).toEqual(['nobody', 'nobody'])
 })
 
 test('on a forbidden disk all lasts as long as the run', () => {

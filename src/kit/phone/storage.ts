@@ -49,23 +49,33 @@ function takes(place: Place, key: string, text: string) {
   }
 }
 
+/** Tells one text from another. */
+function markOf(text?: string | null) {
+  let sum = 0
+  for (let index = 0; index < (text?.length ?? 0); index++) sum = (sum * 31 + text!.charCodeAt(index)) | 0
+  return `${text?.length} ${sum}\n`
+}
+
 /** Nothing in it throws: what a full or forbidden disk refuses is only forgotten sooner. */
 export function openStorage() {
   /** The first that takes a text keeps it: for good, as long as the tab, or as long as the app runs. */
   const places = [...disk('localStorage'), ...disk('sessionStorage'), memory()]
+  const [lasting, ...others] = places as [Place, ...Place[]]
 
   return {
     get(key: string): string | null {
-      for (const place of places) {
-        const text = place.get(key)
-        if (typeof text === 'string') return text
-      }
-      return null
+      const text = lasting.get(key)
+      const newer = others.map(place => place.get(key)).find(own => typeof own === 'string')
+      const mark = newer && markOf(text)
+      // Another tab may have written since.
+      return mark && newer.startsWith(mark) ? newer.slice(mark.length) : text ?? null
     },
     set(key: string, text: string) {
-      const keeper = places.find(place => takes(place, key, text))
-      // An older text elsewhere must not be read in its stead.
-      for (const place of places) if (place !== keeper) place.remove(key)
+      const isLasting = takes(lasting, key, text)
+      // The older text stays for the other tabs: without one, nobody is signed in there.
+      const marked = isLasting ? '' : markOf(lasting.get(key)) + text
+      const keeper = isLasting ? undefined : others.find(place => takes(place, key, marked))
+      for (const place of others) if (place !== keeper) place.remove(key)
     },
     remove(key: string) {
       for (const place of places) place.remove(key)
