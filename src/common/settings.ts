@@ -254,13 +254,27 @@ export function isTabOver(): boolean {
   return tab.isOver
 }
 
+/** What has many entries, such as the accounts of a member of 300 enterprises, is only copied for those who read it. */
+function lend(settings: Record<string, unknown>, field: string, text: string) {
+  if (text.length < 1000) return void (settings[field] = JSON.parse(text))
+  const own = (value: unknown) => Object.defineProperty(settings, field, { value, writable: true, enumerable: true, configurable: true })
+  const get = () => (own(JSON.parse(text)), settings[field])
+  Object.defineProperty(settings, field, { get, set: own, enumerable: true, configurable: true })
+}
+
+/** The record as it was read last, field by field. */
+let known = { text: null as string | null, fields: [] as [string, string][] }
+
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
 export function GetSettings(): Settings {
-  const settings = parse(recordText()) as Record<string, unknown>
+  const text = recordText()
+  if (text !== known.text) known = { text, fields: Object.entries(parse(text)).map(([field, value]) => [field, JSON.stringify(value)]) }
+  const settings: Record<string, unknown> = {}
+  for (const [field, text] of known.fields) lend(settings, field, text)
   for (const texts of [shown.search.texts, shown.trip]) {
     for (const field in texts) {
       const text = texts[field]
-      if (text !== undefined) settings[field] = JSON.parse(text)
+      if (text !== undefined) lend(settings, field, text)
       // An object from which anything was deleted is slow, and this is read everywhere.
       else if (field in settings) delete settings[field]
     }
