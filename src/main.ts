@@ -17,7 +17,7 @@ import { showAgain, startPages } from './kit/page'
 import { letMouseSwipe } from './kit/frame/mouse'
 import PageStack from './kit/frame/PageStack.vue'
 import { phone } from './kit/phone'
-import { dropUnseen, keepAboveKeyboard } from './kit/phone/keyboard'
+import { keepAboveKeyboard, keepPlain } from './kit/phone/keyboard'
 import { startUnlessWithin } from './kit/web/host'
 import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
 import { outliveTranslation } from './kit/web/translation'
@@ -63,7 +63,7 @@ startUnlessWithin(() => {
   leaveOthersPages()
   app.mount('#app')
   keepAboveKeyboard(document.getElementById('app')!)
-  dropUnseen()
+  keepPlain()
   outliveTranslation(document.body)
   fetchAhead()
   watchVersion()

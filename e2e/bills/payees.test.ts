@@ -8,7 +8,12 @@ test('a personal payee is added with province, bank and branch', async ({ page, 
   await signIn('traveller', '/components/bill/collectionInfoList?type=2')
   await button(page, '新增收款信息').tap()
   await page.getByLabel('收款户名').fill('李文')
-  await page.getByLabel('银行账号').fill('6225 8800 1234')
+  // From a keyboard that writes digits in full width. Two were forgotten.
+  const number = page.getByLabel('银行账号')
+  await number.fill('６２２５ ８８００ １２3')
+  await expect(number).toHaveValue('62258800123')
+  await number.press('ArrowLeft')
+  for (const digit of '４5') await page.keyboard.insertText(digit)
   await button(page, '开户行地区').tap()
   await turnWheel(page.getByRole('option', { name: '江苏省' }))
   await turnWheel(page.getByRole('option', { name: '苏州市' }))
@@ -21,7 +26,7 @@ test('a personal payee is added with province, bank and branch', async ({ page, 
   await button(page, '请选择供应商').tap()
   await button(page, '远帆物流').tap()
   await button(page, '保存').tap()
-  await expect(button(page, '李文')).toHaveText(/交通银行\s*622588001234\s*供应商: 远帆物流有限公司/)
+  await expect(button(page, '李文')).toHaveText(/交通银行\s*6225880012453\s*供应商: 远帆物流有限公司/)
 })
 
 test('a payment by business card is explained first, and gets its voucher afterwards', async ({ page, context, signIn }) => {

@@ -1,6 +1,6 @@
 import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
-import { dropUnseen } from '@/kit/phone/keyboard'
+import { keepPlain } from '@/kit/phone/keyboard'
 import { offerReload } from '@/kit/web/newVersion'
 import { outliveTranslation } from '@/kit/web/translation'
 import { shareWithApp, startTab } from '@/common/settings'
@@ -23,7 +23,7 @@ export function startWebPage(content: Component) {
   reportHttpErrors()
   // Nothing here is fetched before it is needed.
   addEventListener('vite:preloadError', offerReload)
-  dropUnseen()
+  keepPlain()
   outliveTranslation(document.body)
   createApp(WebPage, { content }).mount('#app')
 }

@@ -22,13 +22,25 @@ export function keepAboveKeyboard(app: HTMLElement) {
  */
 const unseen = /[\u00AD\u200B\u200E\u200F\u2006\u202A-\u202E\u2060-\u2069\uFEFF]/g
 
-/** Takes out of each field what nobody sees there, before the field itself hears of its text. */
-export function dropUnseen() {
+/** Other scripts' digits, and those of full width, begin with their 0 at a code that ends in 0 or 6. */
+function asPlainDigit(digit: string) {
+  const code = digit.charCodeAt(0)
+  const start = code & ~15
+  return String(code - start - (/\p{Nd}/u.test(String.fromCharCode(start)) ? 0 : 6))
+}
+
+/** What is typed or pasted, as others read it: without what nobody sees, and with the digits that every service knows. */
+export const plainText = (text: string) => text.replace(unseen, '').replace(/[^\P{Nd}\d\u{10000}-\u{10FFFF}]/gu, asPlainDigit)
+
+/** Gives each field its plain text, before the field itself hears of it. */
+export function keepPlain() {
   function clean(event: Event) {
     const field = event.target as HTMLInputElement
-    const text = (event as InputEvent).isComposing ? undefined : field.value?.replace(unseen, '')
+    const text = (event as InputEvent).isComposing ? undefined : field.value && plainText(field.value)
     if (text === undefined || text === field.value) return
+    const caret = field.selectionEnd && plainText(field.value.slice(0, field.selectionEnd)).length
     field.value = text
+    if (caret) field.setSelectionRange(caret, caret)
     // Many a field hears of no other event than this one, and has heard of the text as it was being composed.
     if (event.type === 'compositionend') field.dispatchEvent(new Event('input', { bubbles: true }))
   }
