@@ -9,11 +9,7 @@ export type DateValue = string | number | Date | ChinaTime
 const written = /^(\d{4})[-/]?(\d{1,2})?[-/]?(\d{0,2})[T\s]*(\d{1,2})?:?(\d{1,2})?:?(\d{1,2})?[.:]?(\d{1,3})?\d*$/i
 const hasZone = /Z$|T.*[+-]\d\d:?\d\d$/i
 
-/** "1900-01-01" and "0001-01-01T00:00:00" are how the service says that there is none. */
-export const saysNone = /^(0001|1900)\b/
-
 function digitsOf(text: string) {
-  if (saysNone.test(text)) return Number.NaN
   if (hasZone.test(text)) return Date.parse(text) + chinaOffset
   const [, year, month, day, hour, minute, second, fraction = ''] = written.exec(text) ?? []
   const [h = 0, m = 0, s = 0] = [hour, minute, second].map(part => Number(part ?? 0))

@@ -1,6 +1,6 @@
 import { serviceMs } from '../clock'
 import { changeSettings, type SavedDay } from '../settings'
-import { ChinaTime, type DateUnit, type DateValue, saysNone } from './chinaTime'
+import { ChinaTime, type DateUnit, type DateValue } from './chinaTime'
 
 export type { ChinaTime, DateUnit, DateValue }
 
@@ -10,18 +10,25 @@ export const asTime = (date?: DateValue) => new ChinaTime(date)
 /** Now, by the service's clock as soon as it is known. What a view or a computed value makes of it follows the day. */
 export const currentTime = () => asTime(serviceMs())
 
-const formatDateTime = (date: DateValue | undefined, format: string) => asTime(date).format(format)
+/** "1900-01-01" and "0001-01-01T00:00:00" are how the service says that there is none. */
+const saysNone = (date?: DateValue) => typeof date === 'string' && /^(0001|1900)[-/]0?1[-/]0?1(?!\d)/.test(date)
+
+/** To be read: a time that the service doesn't have is drawn as nothing. */
+const formatDateTime = (date: DateValue | undefined, format: string) => saysNone(date) ? '' : asTime(date).format(format)
 
 /** As the app keeps a day: "YYYY-MM-DD". */
-export const asDay = (date?: DateValue) => formatDateTime(date, 'YYYY-MM-DD')
+export const asDay = (date?: DateValue) => asTime(date).format('YYYY-MM-DD')
 /** Today in China, "YYYY-MM-DD" */
 export const currentDay = () => asDay(currentTime())
 
 /** A time as the service words it, to be drawn as it is. */
-export const toldTime = (time = '') => saysNone.test(time) ? '' : time
+export const toldTime = (time = '') => saysNone(time) ? '' : time
 /** "05-01入住 05-03离店": a time that is missing takes its word with it. */
 export const timesWithWords = (format: string, ...times: [time: DateValue | undefined, word: string][]) =>
-  times.flatMap(([time, word]) => asDay(time) ? formatDateTime(time, format) + word : []).join(' ')
+  times.flatMap(([time, word]) => {
+    const text = formatDateTime(time, format)
+    return text ? text + word : []
+  }).join(' ')
 /** "05-01 至 05-03", of those that are known */
 export const timeSpan = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' 至 ')
 
@@ -30,7 +37,7 @@ const diffDate = (a: DateValue, b: DateValue, unit: DateUnit = 'day') =>
   asTime(b).startOf('day').diff(asTime(a).startOf('day'), unit)
 
 export const weekdays = [...'日一二三四五六']
-const DateToWeek = (date: DateValue) => asDay(date) && `周${weekdays[asTime(date).day()]}`
+const DateToWeek = (date: DateValue) => formatDateTime(date, 'D') && `周${weekdays[asTime(date).day()]}`
 
 export const dateHelper = {
   initCurrentTime: currentTime,
