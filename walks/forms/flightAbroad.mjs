@@ -5,6 +5,8 @@ const place = (cityId, cityName, airCode, international) => ({ cityId, cityName,
 /** The form for flights abroad, one way. */
 export default {
   ...newest,
+  // A flight abroad takes one kind of certificate.
+  whole: ['IdentityInfos'],
   settings: () => ({
     ...newest.settings(),
     depAddressDataInternational: place(321, '上海', 'SHA', 0), arrAddressDataInternational: place(3124, '东京', 'TYO', 1),

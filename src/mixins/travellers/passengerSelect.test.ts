@@ -7,7 +7,7 @@ import { forPicker } from '@/mixins/hotel/order/guestRules'
 import type { Member } from '../../../service/subjects/members/members'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
-import { leaveSettings, openGiven, refuse, reloadPage, startService } from '../../../service/testing'
+import { leaveSettings, okFields, openGiven, refuse, reloadPage, startService } from '../../../service/testing'
 import { followEditor, outdateTraveller } from './corrections'
 import { type ChosenTravellers, type WantedTravellers, wantedTravellers } from './handOver'
 import { type PassengerSelect, passengerSelectMixin } from './passengerSelect'
@@ -68,6 +68,15 @@ test('for a flight abroad he begins with the certificate that it takes, wherever
   page.tick(row(page, '张敏'))
   page.confirm()
   expect(handed()?.people).toMatchObject([{ Name: '张敏', IdentityName: '护照', IdentityType: 2 }])
+})
+
+test('who has no certificate that the booking takes cannot be ticked, also where the service does not say why', async () => {
+  const card = { IdentityId: 1, IdentityType: 1, IdentityName: '身份证', IdentityNo: '1', IsOptional: '0' }
+  const PassengerStuffList = [{ Id: 5, CustomerName: '王伟', Usable: true, IdentityInfos: [card] }]
+  service.answerNext(GetPassengerListV4.address, okFields({ Data: { PassengerStuffList } }))
+  const page = await open({ productType: '5', isInternational: '1' })
+  page.tick(row(page, '王伟'))
+  expect([page.selection, row(page, '王伟').Message]).toEqual([[], '没有可用于本次预订的证件，请补全'])
 })
 
 test('ticks outlive a reload, also when all were taken away', async () => {

@@ -9,7 +9,7 @@ import {
   GetPassengerListV4,
   type PassengerRecord,
 } from '@/common/endpoints/travellers/passengers'
-import type { IdentityInfo } from '@/common/endpoints/travellers/identity'
+import { type IdentityInfo, isUsable } from '@/common/endpoints/travellers/identity'
 import { agrees, inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -77,7 +77,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
 
   /** The type that was chosen for somebody, ticked or not. */
   const chosenTypes = asLeft<Record<PersonKey, IdentityInfo['IdentityType']>>({}, 'certificates')
-  const isOffered = ({ IsOptional }: IdentityInfo) => IsOptional !== 0 || !!generation.takesAnyCertificate
+  const isOffered = (one: IdentityInfo) => isUsable(one) || !!generation.takesAnyCertificate
 
   function onChosenCertificate(row: PassengerRecord) {
     const type = chosenTypes[personKey(row)]
@@ -86,6 +86,9 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   }
 
   const emptyText = computed((): string => travellers.keyword.value ? '暂无相关常用旅客' : '暂无常用旅客')
+
+  const lacksCertificate = ({ IdentityInfos: held = [], Message }: PassengerRecord) =>
+    isBooking && !Message && !!held.length && !held.some(isOffered)
 
   const travellers = travellerListMixin({
     endpoint: generation.sendsTrip ? GetPassengerListV2 : takesCondition ? GetPassengerListV4 : GetPassengerListV3,
@@ -96,6 +99,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
       .map(guest => ({ ...guest, Id: 0, Name: guest.CustomerName || guest.Name, Usable: true })),
     offer: row => ({
       ...onChosenCertificate(row),
+      ...lacksCertificate(row) && { Usable: false, Message: '没有可用于本次预订的证件，请补全' },
       ...isInOtherRoom(row, wanted?.inOtherRooms ?? []) && { Usable: false, Message: '当前出行人已入住其他房间' },
     }),
   })

@@ -21,6 +21,14 @@ test('he stays on the kind of certificate that he has chosen, though its record 
     .toMatchObject({ IdentityId: 21, IdentityNo: 'E2' })
 })
 
+test('whose passport is gone stays off the card that the booking does not take', () => {
+  const [card, passport, permit] = [1, 2, 3]
+    .map(type => ({ IdentityId: type * 10, IdentityType: type, IdentityName: '', IdentityNo: `${type}`, IsOptional: type === 1 ? '0' : 1 }))
+  const chosen = { Id: 7, CustomerName: '王伟', Name: '王伟', IdentityIndex: 1, IdentityInfos: [card!, passport!] }
+  const fresh = { ...chosen, IdentityInfos: [card!, permit!].map(one => ({ ...one, IsOptional: 1 })) }
+  expect(corrected(chosen, fresh)).toMatchObject({ IdentityNo: '3' })
+})
+
 test('all that was corrected of him is sent, and what the checks have said of him stands', () => {
   const chosen = { Id: 7, CustomerName: '王伟', Name: '王伟', Usable: false, Message: '不可预订', Birthday: '1990-01-01' }
   const fresh = { ...chosen, Usable: true, Message: '', Birthday: '1991-01-01' }

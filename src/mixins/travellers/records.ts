@@ -1,4 +1,5 @@
 import { GetResultState, isSameId } from '@/common/endpoint'
+import { isUsable } from '@/common/endpoints/travellers/identity'
 import type { IdentityInfo, Passenger, PassengerListReply, PassengerRecord } from '@/common/endpoints/travellers/passengers'
 
 type Named = Partial<Pick<PassengerRecord, 'Id' | 'CustomerId' | 'CustomerName' | 'Name'>>
@@ -15,7 +16,7 @@ export function isSameTraveller(one: Named, other: Named) {
 }
 
 /** The place of the first certificate that the booking takes. */
-const usableIn = (certificates: IdentityInfo[]) => Math.max(0, certificates.findIndex(({ IsOptional }) => IsOptional !== 0))
+const usableIn = (certificates: IdentityInfo[]) => Math.max(0, certificates.findIndex(isUsable))
 
 /** It has all that may have been emptied since an earlier copy was made, over which it is laid. */
 export function asRecord({ EFirstName = '', ElastName = '', Phone = '', IdentityInfos = [], ...entry }: Passenger): PassengerRecord {
@@ -48,7 +49,7 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
   const held = chosen.IdentityIndex === undefined ? { IdentityId, IdentityType } : certificateOf(chosen)
   const certificates = fresh.IdentityInfos ?? []
   const placeBy = (field: 'IdentityId' | 'IdentityType') =>
-    certificates.findIndex(one => held?.[field] && isSameId(one[field], held[field]) && one.IsOptional !== 0)
+    certificates.findIndex(one => held?.[field] && isSameId(one[field], held[field]) && isUsable(one))
   // He has one of each type; one that the editor has just added had no id yet.
   const IdentityIndex = [placeBy('IdentityId'), placeBy('IdentityType')].find(place => place >= 0) ?? usableIn(certificates)
   return { ...(hasCertificates(chosen) ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
@@ -63,7 +64,10 @@ export const hasCertificates = ({ IdentityInfos, IdentityList }: Chosen) => !!(I
 /** A chosen traveller with his newest record, all of which is sent, and with what the checks have said of him. */
 export function corrected(chosen: Chosen, fresh: PassengerRecord): Chosen {
   const { Usable, Message, Pop, NeedTravelForm, IsExternalPassenger, ...record } = fresh
-  const now = refreshed(chosen, record)
+  // He was asked for without the booking: which types it takes is known from the picker.
+  const typeOf = ({ IdentityType }: IdentityInfo) => chosen.IdentityInfos?.find(known => isSameId(known.IdentityType, IdentityType))
+  const IdentityInfos = record.IdentityInfos?.map(one => ({ ...one, IsOptional: typeOf(one)?.IsOptional ?? one.IsOptional }))
+  const now = refreshed(chosen, { ...record, IdentityInfos })
   // The last one may have been deleted.
   const { IdentityId, IdentityType, IdentityName, IdentityNo }: Partial<IdentityInfo> = certificateOf(now) ?? {}
   return { ...now, IdentityId, IdentityType, IdentityName, IdentityNo, IdentityList: undefined, Message: chosen.Message }

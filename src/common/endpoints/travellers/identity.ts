@@ -11,13 +11,15 @@ export interface IdentityInfo {
   IdentityName: string
   IdentityNo: string
   /** 0: not for this booking */
-  IsOptional?: number
+  IsOptional?: number | string
   ValidityDay?: string
   /** "YYYY-MM-DD" */
   ValidityDayStr?: string
   /** 1: an ID card that does not expire */
   IsLongTermEffective?: number
 }
+
+export const isUsable = ({ IsOptional }: Pick<IdentityInfo, 'IsOptional'>) => String(IsOptional) !== '0'
 
 export interface IdentityType {
   Id: number
