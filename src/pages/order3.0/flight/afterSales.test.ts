@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, openPage, pages, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { setClock } from '@/common/clock'
 import * as calls from '@/common/endpoints/flight/changeAndRefund'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -125,6 +126,8 @@ test('who has missed his flight looks for one from today on', async () => {
   service.answerNext(calls.GetPassengersAndReasons.address, okFields({ PassengerList: [], Reasons: [], OriginalFlightInfos }))
   const page = await open(FlightRebookDatePage, { OrderSerialNo: 'F20260401' })
   expect(page.dateData).toEqual({ fulldate: '2026/03/16', date: '03月16日', week: '今天' })
+  setClock('2026-03-17 00:00:10')
+  expect(page.dateData).toMatchObject({ date: '03月17日', week: '今天' })
 })
 
 test('the list is sorted by the service, and shows only the newest search', async () => {

@@ -17,16 +17,15 @@ const savedDate = (day: string | undefined, week = '') => ({ fulldate: formatDat
 export function FlightRebookDatePage(openCalendar: () => unknown = () => {}) {
   const { isResumed } = useEntries()
   const choice = passengersAndReasonMixin('change', ({ OriginalFlightInfos: booked }) => {
-    if (isResumed) return
-    const day = asDay(booked?.DepartureDate)
-    // Who has missed his flight looks for one from today on.
-    const hasPassed = !!day && day < currentDay()
-    changeSettings({ changeFlightDate: hasPassed ? savedDate(currentDay(), '今天') : savedDate(day, booked?.WeekDay) })
+    if (!isResumed) changeSettings({ changeFlightDate: savedDate(booked?.DepartureDate, booked?.WeekDay) })
   })
   const { OrderSerialNo, content, selectPassengerList, reasonType, reason, needsReason } = choice
 
   const dateData = computed(() => {
-    const { fulldate, week } = shownSettings.value.changeFlightDate ?? {}
+    const { changeFlightDate: saved } = shownSettings.value
+    // Who has missed his flight, or comes back to this page on another day, looks for one from today on.
+    const hasPassed = !!saved?.fulldate && asDay(saved.fulldate) < currentDay()
+    const { fulldate, week } = hasPassed ? savedDate(currentDay(), '今天') : saved ?? {}
     return { fulldate, week: dayName(fulldate, week), date: fulldate ? formatDateTime(fulldate, 'MM月DD日') : '' }
   })
 
