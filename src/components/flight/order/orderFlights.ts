@@ -22,10 +22,16 @@ export function bookedFlights(source: FlightSource) {
   ].flatMap(({ travel, lineType }) => travel ? [{ travel, lineType }] : [])
 }
 
-/** An order of a round trip stands for one direction, and has that one's rules; one for both has those of the way out. */
-export function ruleParamsOf(source: FlightSource): FlightRuleParams | undefined {
+/** What the order is for: it may name the flight out beside its own way back. One for both directions stands for the way out. */
+export function ownSegments(source: FlightSource) {
   const { FlightSegments, BackFlightSegments } = flightsIn(source)
-  const segments = [FlightSegments, FlightSegments, BackFlightSegments, FlightSegments][source.FlightTravelType ?? 0]
+  const back = filled(BackFlightSegments) ?? FlightSegments
+  return [FlightSegments, FlightSegments, back, FlightSegments][Number(source.FlightTravelType ?? 0)]
+}
+
+/** An order has the rules of its own direction. */
+export function ruleParamsOf(source: FlightSource): FlightRuleParams | undefined {
+  const segments = ownSegments(source)
   if (!segments) return undefined
   const { MRQueryKey, ArriveAirportCode, DepartAirportCode, DepartDate, AirlineCode, SeatCode: ClassCode, SeatPrice, Luggage } = segments
   return { MRQueryKey, ArriveAirportCode, DepartAirportCode, DepartDate, AirlineCode, ClassCode, SeatPrice, Luggage }

@@ -7,6 +7,7 @@ import { addFrequentlyUsed, timeOfDay } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
+import { ownSegments } from '@/components/flight/order/orderFlights'
 import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
 import { oftenUsedButton } from '@/mixins/orders/oftenUsedButton'
@@ -46,9 +47,7 @@ export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
   }
 
   async function handleAddFrequentlyUsed() {
-    const { FlightTravelType, TravelInfo } = resData.value ?? {}
-    // An order for the way back names the flight out as well.
-    const segments = FlightTravelType === 2 ? TravelInfo?.BackFlightSegments : TravelInfo?.FlightSegments
+    const segments = resData.value && ownSegments(resData.value)
     const first = segments?.FlightList?.[0]
     if (!first) return
     const from = { id: first.DepartCityId, name: segments.DepartCityName }
