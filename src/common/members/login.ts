@@ -7,6 +7,7 @@ import {
   addressOf, awaitedUser, currentPage, navigateTo, type OpenPage, type PageAddress, pages, redirectTo, renew, usePage,
 } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { isSameId } from '../endpoint'
 import { inChannel } from '../channels'
 import { getIndexPageUrl } from '../app'
 import { deployment } from '../deployment'
@@ -105,7 +106,7 @@ export async function awaitedFirst(accounts: Account[] = [], { isByPartner = fal
 /** Of his accounts in one enterprise, which are his work numbers there, the one that he has used last comes first. */
 function withLastUsed(accounts: Account[], account: Account): Account[] {
   const others = accounts.filter(({ MemberId }) => MemberId !== account.MemberId)
-  const place = others.findIndex(({ EnterpriseId }) => EnterpriseId === account.EnterpriseId)
+  const place = others.findIndex(({ EnterpriseId }) => isSameId(EnterpriseId, account.EnterpriseId))
   return place < 0 ? accounts : [...others.slice(0, place), account, ...others.slice(place)]
 }
 
@@ -125,7 +126,7 @@ export async function learnAccounts(accounts: Account[] = []) {
 
 /** One account for each of his enterprises. */
 export const enterprisesOf = ({ Customers = [] }: Readonly<Settings>) =>
-  Customers.filter(({ EnterpriseId }, place) => place === Customers.findIndex(one => one.EnterpriseId === EnterpriseId))
+  Customers.filter(({ EnterpriseId }, place) => place === Customers.findIndex(one => isSameId(one.EnterpriseId, EnterpriseId)))
 
 /**
  * The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. Another page

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import { type Department, SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
 import { $request } from '@/common/request'
 import { pickerMixin, takeAskedRow } from '@/mixins/pickers/picker'
@@ -17,5 +18,5 @@ export function DepartmentListPage() {
       answer({ selectId, selectName, selectType }),
   })
 
-  return reactive({ ...picker, isChosen: ({ DepartmentId }: Department) => DepartmentId === current?.selectId })
+  return reactive({ ...picker, isChosen: ({ DepartmentId }: Department) => isSameId(DepartmentId, current?.selectId) })
 }

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { navigateTo, onShow, type PageAddress } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { agrees, inform, Toast } from '@/common/feedback'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -27,7 +28,7 @@ const all = { Index: 0, Size: 100 }
 
 /** For whoever sends the chosen one, or its id: it may have been corrected or deleted since, in another tab. */
 export async function choiceNow<Value>({ noun, fetch }: ChoiceKind<Value>, chosenId: string) {
-  const choice = (await fetch(all)).find(({ id }) => id === chosenId)
+  const choice = (await fetch(all)).find(({ id }) => isSameId(id, chosenId))
   if (!choice) throw { Msg: `该${noun}已被删除，请重新选择` }
   return choice.value
 }
@@ -36,7 +37,7 @@ export async function choiceNow<Value>({ noun, fetch }: ChoiceKind<Value>, chose
 export function choiceListMixin<Value>(kind: ChoiceKind<Value>) {
   const { noun, emptyText } = kind
   const { current: chosenId, answer } = takeAskedRow<Value, string>()
-  const isSelect = ({ id }: { id: string }) => id === chosenId
+  const isSelect = ({ id }: { id: string }) => isSameId(id, chosenId)
 
   const { reload, ...paging } = pageListMixin('id', async () => {
     const rows = await kind.fetch(all)

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
@@ -104,7 +105,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     }
     const coupons = reply?.Data?.CouponList
     if (coupons?.length) state.couponList = coupons
-    const renewed = coupons?.find(({ CouponId }) => CouponId === own.value?.Id)
+    const renewed = coupons?.find(({ CouponId }) => isSameId(CouponId, own.value?.Id))
     if (renewed) choose(setCouponItem(renewed))
     if (isKnown && !own.value) booking.restoreLate('coupon')
     done()
@@ -139,7 +140,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   booking.keep('coupon', () => own.value && (own.value.Id ?? refused), (id, isTakenOver) => {
     // Another room may take what this one has refused.
     if (id === refused) return isTakenOver ? undefined : choose({})
-    const coupon = state.couponList.find(({ CouponId, IsVaild }) => CouponId === id && IsVaild)
+    const coupon = state.couponList.find(({ CouponId, IsVaild }) => isSameId(CouponId, id) && IsVaild)
     if (id && !coupon) return retryCoupons.value ? notYet : '优惠券'
     choose(coupon ? setCouponItem(coupon) : noCoupon)
   }, turn.first)

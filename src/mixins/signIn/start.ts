@@ -1,6 +1,7 @@
 import { navigateBack, onLoad, type OpenPage, pages, reLaunch, stepsToOwnPage, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { pageTimers } from '@/kit/timers'
+import { isSameId } from '@/common/endpoint'
 import { currentApi, service } from '@/common/addresses'
 import { getIndexPageUrl, homeNeeds } from '@/common/app'
 import { promotionRefId } from '@/common/channels'
@@ -67,7 +68,7 @@ export async function loadEdition(): Promise<boolean> {
   // A link and a registration don't tell the enterprise, whose edition has a home of its own: a lost answer is asked for again.
   if (!GetSettings().EnterpriseId && !await getCustomerIndex()) await getCustomerIndex()
   const { EnterpriseId = 0 } = GetSettings()
-  const isOwn = () => useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId
+  const isOwn = () => isSameId(useCommonStore().enterpriseInfo.enterpriseId, EnterpriseId)
   if (!isOwn()) await (asked?.enterpriseId === EnterpriseId ? asked.answer : loadPlatInfo())
   return isOwn()
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { asLeft } from '@/kit/draft'
 import { navigateTo, onLoad, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { GetProjectAttributionList, type ProjectAttribution } from '@/common/endpoints/costs/projects'
 import { GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
 import { deptAvailableList, GetMyCostCenter, SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
@@ -48,7 +49,7 @@ export function CostCenterPickerPage() {
     depList,
     showsDepartments,
     showsProjects: Type !== department,
-    isChosen: (row: CostCenterRow) => row.selectId === current?.selectId,
+    isChosen: (row: CostCenterRow) => isSameId(row.selectId, current?.selectId),
   })
 }
 
@@ -124,7 +125,7 @@ export function CostCenterSearchPage() {
     placeholder: computed(() => tabs.find(({ type }) => type === searchType.value)!.placeholder),
     showsDepartments: computed(() => searchType.value === department),
     canAddProject: computed(() => showAddProject.value && searchType.value === project),
-    isChosen: (row: CostCenterRow) => row.selectId === current?.selectId,
+    isChosen: (row: CostCenterRow) => isSameId(row.selectId, current?.selectId),
     search: searchIfChanged(picker),
     searchChange: (kind: number) => show(tapped.kind = kind),
     toAddProject: () => navigateTo('/pages/project/addProject'),
@@ -142,5 +143,5 @@ export function ExpenseProjectBelongPage() {
     },
     handOver: answer,
   })
-  return reactive({ ...picker, isChosen: ({ Id }: ProjectAttribution) => Id === chosenId })
+  return reactive({ ...picker, isChosen: ({ Id }: ProjectAttribution) => isSameId(Id, chosenId) })
 }

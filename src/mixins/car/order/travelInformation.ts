@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { CarBookingInfo, CarStandard } from '@/common/endpoints/car/prices'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -54,7 +55,7 @@ export function travelInformationMixin(page: TravelHost) {
     // Until the verdict has come, nobody is told that there are none.
     const { UseTypeInfo } = page.validTravelStandardData
     const allowed = UseTypeInfo?.ExternalRegulationList?.RegulationList ?? []
-    return UseTypeInfo && all.filter(rule => allowed.some(({ RegulationId }) => RegulationId === rule.RegulationId))
+    return UseTypeInfo && all.filter(rule => allowed.some(({ RegulationId }) => isSameId(RegulationId, rule.RegulationId)))
   })
   const activeDidiRuleIndex = computed(() =>
     Math.max(regulations.value?.findIndex(({ RegulationId }) => RegulationId === state.didiRules[useType()]) ?? 0, 0))

@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { onShow } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { inChannel } from '@/common/channels'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { productTypeConfig } from '@/common/products'
@@ -65,7 +66,7 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
     if (GetResultState(reply)) state.couponList = reply?.Data?.CouponList ?? []
     // A list that was only to be renewed stands until there is a newer one.
     state.hasFailed = !state.couponList
-    const renewed = state.couponList?.find(({ CouponId }) => CouponId === state.own?.Id)
+    const renewed = state.couponList?.find(({ CouponId }) => isSameId(CouponId, state.own?.Id))
     if (renewed) state.own = setCouponItem(renewed)
     if (state.hasFailed) tellFailure(reply ?? undefined)
   }

@@ -26,7 +26,7 @@ export function ProductListPage() {
 
   const { content: items, loading } = placeholderMixin(async () => {
     const { data } = await $request({ apiName: getTravelSubsidyProjectConfigRelationApi, params: { projectType } })
-    return [...isDeduction ? [noDeduction] : [], ...data ?? []]
+    return [...isDeduction ? [noDeduction] : [], ...(data ?? []).map(item => ({ ...item, id: String(item.id) }))]
   })
   onLoad(loading.load)
 

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { Toast } from '@/common/feedback'
 import { enterprisesOf, learnAccounts } from '@/common/members/login'
@@ -23,7 +24,7 @@ export function VeldraChangeEnterprisePage() {
     const { Data } = await $request({ apiName: getBelongEnterprisesApi })
     const rows = Data?.Customers ?? []
     if (isSwitch) void learnAccounts(rows)
-    state.selected = rows.find(({ EnterpriseId }) => EnterpriseId === ticked)
+    state.selected = rows.find(({ EnterpriseId }) => isSameId(EnterpriseId, ticked))
       ?? (isSwitch ? rows[0] : rows.find(({ EnterpriseId }) => String(EnterpriseId) === currentEnterpriseId))
     return { rows, isLast: true }
   })
@@ -37,7 +38,7 @@ export function VeldraChangeEnterprisePage() {
     if (selected && companys.value.every(({ EnterpriseId }) => EnterpriseId !== selected.EnterpriseId)) return Toast('请选择所属公司')
     if (isSwitch) {
       // The list names his first work number there, though he may have used another.
-      switchEnterprise(enterprisesOf(GetSettings()).find(({ EnterpriseId }) => EnterpriseId === selected!.EnterpriseId)!)
+      switchEnterprise(enterprisesOf(GetSettings()).find(({ EnterpriseId }) => isSameId(EnterpriseId, selected!.EnterpriseId))!)
       useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
     }
     else answer(selected ?? {})

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { navigateTo, onShow, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { Get12306PassengerList, type RailPassenger } from '@/common/endpoints/train/account12306'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { Toast } from '@/common/feedback'
@@ -39,7 +40,7 @@ export function RailPassengerListPage() {
     failure: undefined as string | undefined,
   })
   state.selectPassengerList = draft('ticks', () => state.selectPassengerList)() ?? state.selectPassengerList
-  const isSelected = ({ Id }: RailPassenger) => state.selectPassengerList.some(selected => selected.Id === Id)
+  const isSelected = ({ Id }: RailPassenger) => state.selectPassengerList.some(selected => isSameId(selected.Id, Id))
   const select = (isChosen: typeof isSelected) => (state.selectPassengerList = state.passengers!.filter(isChosen).map(asRecord))
 
   async function load() {
