@@ -27,6 +27,34 @@ const texts = ['MinPrice', 'TravelStandardCashBackPrice', 'GroupCouponPrice', 'P
 
 const asText = value => typeof value === 'number' ? String(value) : Array.isArray(value) ? value.map(asText) : value
 
+const each = (value, change) => Array.isArray(value) ? value.map(change) : change(value)
+
+/** In a third of the walks, half of the calls write ids as texts that are numbers elsewhere. Sent back, they are numbers to the service. */
+function idsOf(random) {
+  const isOn = random.is(1 / 3)
+  const isId = name => isOn && /ids?$/i.test(name)
+  const calls = new Map()
+  const numbers = new Map()
+  /** Fields and ids that the service itself writes as texts, and fields that it writes as numbers. */
+  const [texts, numberFields] = [new Set(), new Set()]
+
+  function written(name, value, path) {
+    if (!isId(name)) return value
+    if (!calls.has(path)) calls.set(path, random.is(0.5))
+    return each(value, (id) => {
+      if (typeof id === 'string') texts.add(name).add(id)
+      if (typeof id !== 'number') return id
+      numberFields.add(name)
+      numbers.set(String(id), id)
+      return calls.get(path) ? String(id) : id
+    })
+  }
+  const read = params => JSON.parse(JSON.stringify(params), (name, value) => !isId(name) || texts.has(name)
+    ? value
+    : each(value, id => numberFields.has(name) || !texts.has(id) ? numbers.get(id) ?? id : id))
+  return { written, read, told: isOn ? 'text ids' : '' }
+}
+
 /** Lists named in `whole` lose no entries. */
 export function variationOf(seed, whole = []) {
   const random = randomOf(seed * 31 + 7)
@@ -36,11 +64,12 @@ export function variationOf(seed, whole = []) {
   /** Half of the walks meet entries that lack a list of their own. */
   const gaps = random.is(0.5) ? service.gapsOf(`walk ${seed}`) : undefined
   const asTexts = random.is(0.4) ? texts : []
-  const told = [...Object.entries(lengths).map(one => one.join(':')), gaps ? 'gaps' : '', asTexts.length ? 'texts' : '']
+  const ids = idsOf(randomOf(seed * 17 + 3))
+  const told = [...Object.entries(lengths).map(one => one.join(':')), gaps ? 'gaps' : '', asTexts.length ? 'texts' : '', ids.told]
 
   const varied = (reply, path) => JSON.stringify(reply, (name, value) => {
     if (Array.isArray(value)) value = value.slice(0, lengths[name] ?? lengths[`${path.split('/').at(-1)}/${name}`])
-    return asTexts.includes(name) ? asText(value) : value
+    return ids.written(name, asTexts.includes(name) ? asText(value) : value, path)
   })
   const write = (reply, path) => service.written(JSON.parse(varied(reply, path)), manner, gaps)
 
@@ -70,5 +99,5 @@ export function variationOf(seed, whole = []) {
     told.push(JSON.stringify({ configs, debit: index.DebitType, validates: index.IsCanValidateBill, points: points.IsOpenBonusPoints }),
       `needs ${PermittedBook.NeedTravelForm}`)
   }
-  return { manner, vary, write, told }
+  return { manner, vary, read: ids.read, write, told }
 }

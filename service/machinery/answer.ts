@@ -1,5 +1,6 @@
 import { type Endpoint, type Envelope, newerModules } from '../../src/common/endpoint'
 import type { Member } from '../subjects/members/members'
+import { whileRead } from './paging'
 import type { World } from './world'
 
 // ---- how a handler ends
@@ -66,5 +67,5 @@ export const answeredPaths = () => [...handlers.keys()].sort()
 
 export function resultOf(path: string, params: object, call: Call<Member | undefined>): Result {
   const handler = handlers.get(path)
-  return handler ? handler(params as never, call) : refuse(`本地服务还没有这个接口：${path}`, '404')
+  return handler ? whileRead(path, params, call.world, params => handler(params as never, call)) : refuse(`本地服务还没有这个接口：${path}`, '404')
 }

@@ -76,6 +76,9 @@ function madeUp(world: World, serial: number, { holds = [idCard], hasLongTermCar
   }
 }
 
+const namesake = (world: World, name: string, other?: Colleague) =>
+  other && world.has('list: two people have one name', name) ? other.CustomerName : name
+
 /** Those who can sign in come after the others. */
 export function staffOf(world: World, enterprise: Enterprise): Traveller[] {
   const { staff } = storeOf(world)
@@ -85,6 +88,7 @@ export function staffOf(world: World, enterprise: Enterprise): Traveller[] {
       CustomerId: colleagueIdAt(index),
       departments: departments.filter((_, place) => place === index % departments.length || (!index && place === 1)),
       ...colleague,
+      CustomerName: namesake(world, colleague.CustomerName, colleagues[index - 1]),
     })))
   }
   const all = staff.get(enterprise)!
@@ -108,7 +112,10 @@ export function keptBy(world: World, member: Member, isBusiness: boolean): Trave
   if (!kept.has(member)) {
     const serial = 3001 + membersOf(world).all.indexOf(member) * 10
     kept.set(member, {
-      outside: [madeUp(world, serial, { CustomerName: '刘洋' }), madeUp(world, serial + 1, { CustomerName: '高原', holds: [1, 2] })],
+      outside: [
+        madeUp(world, serial, { CustomerName: namesake(world, '刘洋', colleagues[0]) }),
+        madeUp(world, serial + 1, { CustomerName: '高原', holds: [1, 2] }),
+      ],
       companions: [
         madeUp(world, serial + 2, { CustomerName: member.customer.CustomerName, Phone: member.person.phone, holds: [1, 2] }),
         madeUp(world, serial + 3, { CustomerName: '夏小满', Sex: 0 }),
