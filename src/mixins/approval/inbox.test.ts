@@ -79,6 +79,17 @@ test('what others decide meanwhile hides no waiting item', async () => {
   expect(numbersOf(page).filter(no => no !== gone)).toEqual(numbersOf(waiting))
 })
 
+test.each(['comes', 'goes', 'moves'])('nor does a row that %s while he reads', async (change) => {
+  service.withTraits(`list: a row ${change} while it is read`)
+  const page = await opened(approvalList)
+  while (page.list.status === 'more') await page.next()
+  const waiting = await opened(approvalList)
+  while (waiting.list.status === 'more') await waiting.next()
+  const numbers = numbersOf(page)
+  expect(new Set(numbers).size).toBe(numbers.length)
+  expect(numbersOf(waiting).filter(no => !numbers.includes(no))).toHaveLength(Number(change === 'comes'))
+})
+
 const { address: decision } = TMCApprovalTravelBusinessOrder
 test.each([decision, address])('a late reply from %s leaves no decided row, and skips no waiting one', async (late) => {
   const page = await opened(approvalList)

@@ -18,6 +18,7 @@ const pageSize = 10
 
 interface ListPart {
   index: number
+  knownCount: number
   /** Where it ends in the service's list, and how long that is; both with what had been decided by then. */
   reached: number
   all: number
@@ -51,6 +52,11 @@ export function inboxMixin(inbox: Inbox) {
       decidedCount += before.all - page.all
       page = await ask(indexNow(), true)
     }
+    // As many are there again as the page reaches back, or as have come on top. A further one has moved down, and others up in its stead.
+    const reachesBack = before.reached - decidedCount - (page.index - 1) * pageSize
+    if (page.knownCount > Math.max(reachesBack, 0) + page.all - before.all) {
+      for (let index = page.index - 1; index > 0; index--) page.rows.unshift(...(await ask(index, true)).rows)
+    }
     while (!page.rows.length && !page.isLast) page = await ask(page.index + 1, true)
     return page
   })
@@ -65,11 +71,13 @@ export function inboxMixin(inbox: Inbox) {
       if (refusal?.Code !== noRows) throw refusal
       return { Data: undefined, emptyNote: refusal.Msg }
     })
-    const rows = Data?.OrderList ?? []
+    const listed = Data?.OrderList ?? []
+    const rows = isFurther ? listed.filter(row => indexOf(row) < 0) : listed
     const RowNums = Number(Data?.PageInfo?.RowNums ?? 0)
     return {
-      rows: isFurther ? rows.filter(row => indexOf(row) < 0) : rows,
-      isLast: !rows.length || RowNums <= index * pageSize,
+      rows,
+      knownCount: listed.length - rows.length,
+      isLast: !listed.length || RowNums <= index * pageSize,
       index,
       reached: index * pageSize + decidedBefore,
       all: RowNums + decidedBefore,
