@@ -335,6 +335,7 @@ class Element extends Node {
 class SVGElement extends Element {}
 class HTMLElement extends Element {}
 class HTMLInputElement extends HTMLElement {}
+class HTMLLinkElement extends HTMLElement {}
 class Fragment extends Node {}
 class Document extends Element {}
 
@@ -374,7 +375,8 @@ export function openWindow() {
     return element
   }
   const window = Object.assign(new Target(), {
-    document, Event, MouseEvent, CustomEvent: Event, Node, Element, HTMLElement, HTMLInputElement, SVGElement, Document, Text, DOMParser,
+    document, Event, MouseEvent, CustomEvent: Event, Node, Element, HTMLElement, HTMLInputElement, HTMLLinkElement, SVGElement, Document,
+    Text, DOMParser,
     innerWidth: 375, innerHeight: 800, devicePixelRatio: 2, pageXOffset: 0, pageYOffset: 0,
     navigator: { userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome/130.0 Mobile Safari/537.36', onLine: true, language: 'zh-CN' },
     getComputedStyle: () => computed,

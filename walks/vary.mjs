@@ -49,9 +49,17 @@ function idsOf(random) {
       return calls.get(path) ? String(id) : id
     })
   }
-  const read = params => JSON.parse(JSON.stringify(params), (name, value) => !isId(name) || texts.has(name)
-    ? value
-    : each(value, id => numberFields.has(name) || !texts.has(id) ? numbers.get(id) ?? id : id))
+  /** Some go back under other names; small ones may be anything there. */
+  const isKnown = (name, id) => numberFields.has(name) || (!texts.has(name) && !texts.has(id) && (isId(name) || id > 99))
+  /** The service knows the record itself again. */
+  function read(params, field) {
+    for (const [key, value] of Object.entries(params)) {
+      const name = field ?? key
+      if (value && typeof value === 'object') read(value, Array.isArray(value) ? key : undefined)
+      else if (isOn && typeof value === 'string' && isKnown(name, value)) params[key] = numbers.get(value) ?? value
+    }
+    return params
+  }
   return { written, read, told: isOn ? 'text ids' : '' }
 }
 
