@@ -51,9 +51,15 @@ function asRailPassenger({ Id, CustomerId, CustomerName, IdentityInfos, Sex, Pho
 export const railPassengersOf = memberPart((world, member) => {
   const self = selfOf(world, member)
   const all = travellersOf(world, member)
-  return [asRailPassenger(self), ...Object.entries(cases).flatMap(([name, state]) => {
+  const listed = (traveller: Traveller, state: Partial<KnownPassenger> = {}) => ({
+    ...asRailPassenger(traveller),
+    ...world.has('train: the railway knows another phone', traveller.CustomerName) && { PhoneStatus: phoneDiffers },
+    ...world.has('train: an unverified phone', traveller.CustomerName) && { PhoneStatus: 0 },
+    ...state,
+  })
+  return [listed(self), ...Object.entries(cases).flatMap(([name, state]) => {
     const traveller = all.find(({ CustomerName }) => CustomerName === name)
-    return traveller && traveller !== self ? [{ ...asRailPassenger(traveller), ...state }] : []
+    return traveller && traveller !== self ? [listed(traveller, state)] : []
   })]
 })
 

@@ -71,7 +71,7 @@ answer(GetTrainTransferOrderSubmit, (params, { world, member }) => {
     ...quoteTerms(world, member, [first, second], params),
     ...attributionInfoOf(member),
     TrainInfoList: [first, second].map(ticket => ({ ...orderTrainOf(ticket), ...seatOfferOf(ticket) })),
-    TransferTrainTicket: transferTicketsOf(first.train, second.train),
+    TransferTrainTicket: transferTicketsOf(world, first.train, second.train),
   })
 })
 

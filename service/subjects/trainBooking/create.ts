@@ -126,7 +126,7 @@ function tripOf({ tickets, grab, request }: Booking, legs: Leg[], isHeld: boolea
 }
 
 /** They get the seats that they have asked for on the first train. */
-const ticketHolders = ({ request }: Booking, [leg]: Leg[]) => request.BookPassengerList.map((passenger, place): OrderTraveller => {
+const ticketHolders = ({ world, request }: Booking, [leg]: Leg[]) => request.BookPassengerList.map((passenger, place): OrderTraveller => {
   const { Line, Type } = leg?.ChooseSeats?.[place] ?? { Line: 0, Type: 'ABCDF'[place] }
   return {
     name: passenger.Name,
@@ -134,7 +134,7 @@ const ticketHolders = ({ request }: Booking, [leg]: Leg[]) => request.BookPassen
     customerId: passenger.CustomerId || undefined,
     identityName: passenger.IdentityName,
     identityNo: passenger.IdentityNo,
-    seat: `05车,${12 + Line}${Type}号`,
+    seat: world.has('train: a ticket without a seat number', passenger.Name) ? '05车' : `05车,${12 + Line}${Type}号`,
     overReason: 'OverReason' in passenger ? String(passenger.OverReason) : undefined,
   }
 })
@@ -155,6 +155,9 @@ export function createTrainOrder(world: World, member: Member, request: TrainOrd
   const tickets: Booking['tickets'] = [first, ...others]
   const grab = grabOf(world, request, first)
   const count = request.BookPassengerList.length
+  const soldMeanwhile = grab ? [] : tickets.filter(({ train, seat }) => world.has('train: sold meanwhile', train.TrainNo, seat.Code))
+  for (const ticket of soldMeanwhile) takeSeats(world, ticket, ticket.seat.Seats)
+  if (soldMeanwhile.some(({ seat }) => seat.Seats)) return refuse(`${soldMeanwhile[0]!.seat.Name}已售罄，请重新选择`)
   const obstacle = tickets.map(ticket => obstacleTo(ticket, !!grab, count)).find(Boolean)
   if (obstacle) return refuse(obstacle)
 

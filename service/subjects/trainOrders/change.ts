@@ -90,8 +90,9 @@ function quote(world: World, member: Member, wish: ChangeWish, ids: PassengerId[
   const leg = { SeatName: train.seatName, TrainNo: train.trainNo, DepartDate: wish.DepDate, DepCode: wish.DepCode, ArrCode: wish.ArrCode }
   const judged = judgeTrains(world, member, order.business ? [leg] : [], travellers.map(({ name }) => ({ Name: name })))
   const excess = Math.min(judged.excess, sumOf(lines))
-  const { verdict, maySelfPay } = judged
-  return { quoted: { order, travellers, ticket, train, fare, lines, paidBack, excess, verdict, maySelfPay: maySelfPay && excess > 0 } }
+  const { verdict } = judged
+  const hasPayer = excess > 0 || world.has('train: an excess that costs nothing may be paid privately', order.no)
+  return { quoted: { order, travellers, ticket, train, fare, lines, paidBack, excess, verdict, maySelfPay: judged.maySelfPay && hasPayer } }
 }
 
 answer(GetTrainOrderChange, (params, { world, member }) => {
@@ -136,14 +137,15 @@ answer(ChangeTrainOrder, (params, { world, member }) => {
   if (!quoted) return refuse(refusal)
   const { order, travellers, ticket, train, lines, paidBack, excess, verdict, maySelfPay } = quoted
   if (order.business && !ChangeReason) return refuse('请选择改签原因', mustAcknowledge)
-  const IsSelfPaid = params.IsSelfPaid && maySelfPay
+  const IsSelfPaid = params.IsSelfPaid && maySelfPay && excess > 0
   const overStandard = overStandardOf(verdict, { IsSelfPaid, BreakRuleMsg: passengers[0]!.OverReason || params.Reson })
   if (overStandard && !overStandard.reason) return refuse('改签超出差旅标准，请填写超规原因', mustAcknowledge)
   const needsApproval = order.business && verdict.IsUseZorvelApproval && (overStandard || ApprovalerInfos)
   const flow = needsApproval ? approvalLevelsFor(world, member, { ApprovalerInfos, DepartmentId: departmentIdOf(order) }) : { levels: [] }
   if ('refusal' in flow) return refuse(flow.refusal, mustAcknowledge)
 
-  const changed = { trains: [train], isChanged: true, isGrab: false, alternatives: undefined } satisfies Partial<TrainTrip>
+  const oldTrain = world.has('train: the old train stands beside the new one', order.no) ? order.details.trains[0] : undefined
+  const changed = { trains: [train], oldTrain, isChanged: true, isGrab: false, alternatives: undefined } satisfies Partial<TrainTrip>
   const business = order.business && { ...order.business, ...overStandard && { overStandard } }
   const selfPaid = IsSelfPaid ? excess : 0
   const giveBack = takeSeats(world, ticket, travellers.length)

@@ -57,14 +57,21 @@ fixedOrders('trains after the sale', (fix, world) => {
   const holding = { ...his, state: 'holding' as const }
   const toNanjing = (departs: Dayjs) => train('G1', '北京南', '南京南', departs, 231)
   const inThreeDays = toNanjing(at(3, '07:00'))
+  const onward = (departs: Dayjs) => train('G3', '南京南', '上海虹桥', departs, 88)
+  const hasMissedConnection = world.has('train: the first train of a connection has left')
+  const twoTrains = [toNanjing(ago(5 * 60)), onward(now.add(2, 'hour'))] as [BookedTrain, BookedTrain]
   const toBeijing = train('G8', '上海虹桥', '北京南', at(12, '08:45'), 351)
 
   fix('T20260401', {
     ...issued,
     business: by('owner', { department: '市场部' }).business,
     travellers: [self!, { name: '张敏', identityName: '身份证', identityNo: '310104********2046', seat: '05车,12B号' }],
-    ...trip(416, [inThreeDays]),
-    lines: [{ kind: 'fare', name: '成人票', price: 416, count: 2 }, { kind: 'insurance', name: '铁路意外险', price: 20, count: 2 }],
+    ...trip(416, hasMissedConnection ? twoTrains : [inThreeDays]),
+    lines: [
+      { kind: 'fare', name: '成人票', price: 416, count: 2 },
+      ...hasMissedConnection ? [{ kind: 'fare' as const, name: '成人票(第2程)', price: 157, count: 2 }] : [],
+      { kind: 'insurance', name: '铁路意外险', price: 20, count: 2 },
+    ],
   })
   fix('T20260402', { ...holding, ...trip(416, [inThreeDays], { holdsWhenOpened: 30 }) })
   fix('T20260403', {
@@ -79,8 +86,7 @@ fixedOrders('trains after the sale', (fix, world) => {
   fix('T20260404', { ...issued, business: undefined, ...trip(416, [toNanjing(now.add(20, 'minute'))]) })
   fix('T20260405', { ...issued, ...trip(416, [toNanjing(ago(10))]) })
   fix('T20260406', { ...issued, ...trip(416, [inThreeDays], { otherTrip: 'T20260407' }) })
-  const onward = train('G3', '南京南', '上海虹桥', at(3, '11:38'), 88)
-  fix('T20260407', { ...his, state: 'failed', ...trip(157, [onward], { otherTrip: 'T20260406' }) })
+  fix('T20260407', { ...his, state: 'failed', ...trip(157, [onward(at(3, '11:38'))], { otherTrip: 'T20260406' }) })
   for (const [index, railDemand] of (['code', 'codeAndPhone', 'signIn'] as const).entries()) {
     fix(`T2026041${index}`, { ...holding, ...trip(416, [inThreeDays], { railDemand, ticketModel: 1 }) })
   }

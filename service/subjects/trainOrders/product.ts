@@ -45,6 +45,8 @@ export interface TrainTrip {
   holdsWhenOpened?: number
   /** The faster package that waits to be paid. */
   upgradeTo?: number
+  /** What was changed, where it stands beside the new train. */
+  oldTrain?: BookedTrain
   /** The railway changes a ticket only once. */
   isChanged?: boolean
   /** The order from which a change has split this one off. */
@@ -70,6 +72,11 @@ function meetDemand(order: Order<'train'>, world: World) {
   moveTo(world, order, 'holding')
 }
 
+/** The ticket costs less than the dearest that he has paid for. */
+function payBack({ lines, travellers }: Order<'train'>) {
+  lines.push({ kind: 'fare', name: '票款差价退还', price: -Math.min(10.5, lines[0]!.price), count: travellers.length })
+}
+
 /** A grab begins when it has been paid; any other order that holds its seats is paid afterwards. */
 function moveOn(order: Order<'train'>, world: World) {
   const { details } = order
@@ -81,7 +88,11 @@ function moveOn(order: Order<'train'>, world: World) {
       details.isSeatOffered = true
       order.deadline = due.add(10, 'minute')
     }
-    else moveTo(world, order, order.payment ? 'confirmed' : 'toPay', due)
+    else if (details.isGrab && world.has('train: a grab finds nothing', order.no)) moveTo(world, order, 'failed', due)
+    else {
+      if (details.isGrab && world.has('train: a grab pays back', order.no)) payBack(order)
+      moveTo(world, order, order.payment ? 'confirmed' : 'toPay', due)
+    }
     delete details.holding
   }
   confirmAfter(world, order, 10)

@@ -9,7 +9,7 @@ import {
 } from './tickets'
 
 /** From so many hours before departure on, the railway keeps this share of the fare. */
-const fees = [[8 * 24, 0], [48, 0.05], [24, 0.1], [-Infinity, 0.2]] as const
+const fees = [[8 * 24, 0], [48, 0.05], [24, 0.1], [0, 0.2], [-Infinity, 1]] as const
 
 const RefundTips = [
   '开车前8天（含）以上退票不收手续费；48小时以上收票价的5%；24至48小时收10%；不足24小时收20%。',
@@ -21,7 +21,7 @@ function feeOf(world: World, order: TrainOrder) {
   const { trains } = order.details
   const [lines, paid] = [fareLinesFor(order, 1), paidFareOf(order)]
   return trains.reduce((sum, { departs }, index) => {
-    const hoursLeft = departs.diff(world.clock.now(), 'hour')
+    const hoursLeft = departs.diff(world.clock.now(), 'hour', true)
     const [, share] = fees.find(([hours]) => hoursLeft >= hours)!
     const fare = lines.length === trains.length ? lines[index]!.price : paid / trains.length
     return sum + Math.round(fare * share * 2) / 2
@@ -40,10 +40,11 @@ answer(GetTrainRefundInfo, ({ SerialNo, PassengerId }, { world, member }) => {
   const { order, travellers, refusal } = ticketsFor(world, member, SerialNo, [PassengerId], '退票')
   if (!order) return refuse(refusal)
   const { fares, fee, discounts, amount } = quote(world, order, 1)
+  const { trains } = order.details
   return okFields({
     RefundInfo: {
       IsMandatoryReason: Number(!!order.business),
-      TrainInfo: ticketedTrainOf(order.details.trains[0]),
+      TrainInfo: ticketedTrainOf(trains.find(({ departs }) => departs.isAfter(world.clock.now())) ?? trains[0]),
       Passenger: holderOf(order, travellers[0]!),
       TrainRefundPriceDetail: {
         TotalPrice: amount,

@@ -51,7 +51,9 @@ function obstacleTo(world: World, order: TrainOrder, travellers: OrderTraveller[
   if (gone) return `${gone.name}的车票已${gone.isRefunded ? '退票' : '改签'}`
   if (order.state !== 'confirmed') return `订单当前状态不能${verb}`
   if (order.change) return '订单有未完成的改签申请，请先完成或撤销'
-  if (trains[0].departs.isBefore(world.clock.now())) return `列车已发车，请到车站办理${verb}`
+  // Who has missed his connection returns the ticket for its second train.
+  const last = verb === '退票' ? trains.at(-1)! : trains[0]
+  if (last.departs.isBefore(world.clock.now())) return `列车已发车，请到车站办理${verb}`
   if (verb === '改签' && isChanged) return '一张车票只可改签一次'
   if (verb === '改签' && trains.length > 1) return noOnlineChange
 }

@@ -43,7 +43,7 @@ function grabServiceOf({ details }: TrainOrder): TrainOrderFacts['TrainGrabServi
 }
 
 export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: OrderButton[] = []): TrainOrderFacts {
-  const { trains, isChanged, ticketModel, isGrab, supplements, otherTrip = supplements } = order.details
+  const { trains, oldTrain, isChanged, ticketModel, isGrab, supplements, otherTrip = supplements } = order.details
   const isIssued = ['confirmed', 'done'].includes(order.state)
   const fares = order.lines.filter(({ kind }) => kind === 'fare')
   const { used } = frequentlyUsedOf(world).of(order.booker)
@@ -56,9 +56,10 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
     OtherTrip: otherTrip ? { OrderSerialNo: otherTrip, Tip: '查看另一程订单' } : undefined,
     RefundTicketTime: 30,
     RefundTicketTips: '距发车已不足30分钟，在线退票可能失败，建议前往车站窗口办理。',
-    TrainList: trains.map((train, index) => {
+    TrainList: [...oldTrain ? [oldTrain] : [], ...trains].map((train) => {
       const [from, to] = [cityOf(train.from), cityOf(train.to)]
-      const ticket = { SeatName: train.seatName, Price: fares[index]?.price }
+      const place = Math.max(0, trains.indexOf(train))
+      const ticket = { SeatName: train.seatName, Price: fares[place]?.price }
       return {
         TrainInfo: {
           ...ticketedTrainOf(train),
@@ -74,10 +75,10 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
           SeatMsg: train.seatName,
           DepartDate: weekday(train.departs),
           ArriveDate: weekday(train.arrives),
-          TripTip: trains.length > 1 ? `第${index + 1}程` : undefined,
+          TripTip: trains.length > 1 ? `第${place + 1}程` : undefined,
           IsCommonlyUsed: used.some(({ productType, mainKey }) => productType === 6 && mainKey === train.trainNo),
         },
-        IsNewTrain: Number(!!isChanged),
+        IsNewTrain: train === oldTrain ? 2 : Number(!!isChanged),
         IsChangeTrain: Number(!!isChanged),
         TicketGateDesc: isIssued ? train.gate : undefined,
         PassengerList: ticketHoldersOf(order, ticketButtons).map(passenger => ({ ...passenger, ...ticket })),

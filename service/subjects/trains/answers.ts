@@ -21,6 +21,7 @@ answer(GetTrainList, (search, { world, member }) => {
   if (!from || !to) return refuse('请选择出发地和目的地')
   const trains = trainsOf(world).between(from, to, search.DepartDate).map(train => ({
     ...train,
+    SaleDateTime: undefined,
     trainSeatList: train.trainSeatList.map(seat => ({ ...seat, IsGrabed: seat.IsGrabed && search.pageType !== forChange })),
     IsCommonlyUsed: isOftenUsed(world, member, train.TrainNo),
   }))
@@ -71,7 +72,7 @@ answer(GetTrainDetail, (params, { world, member }) => {
   return okFields({
     TrainDetailInfo: {
       TrainNoInfo: { ...trainNoInfoOf(train), IsCommonlyUsed: Number(isOftenUsed(world, member, train.TrainNo)) },
-      TicketList: ticketsOf(train).map(ticket => ({ ...ticket, IsGrabed: ticket.IsGrabed && params.pageType !== forChange })),
+      TicketList: ticketsOf(world, train).map(ticket => ({ ...ticket, IsGrabed: ticket.IsGrabed && params.pageType !== forChange })),
       IncrementInfos: grabPackages,
     },
   })
@@ -79,5 +80,5 @@ answer(GetTrainDetail, (params, { world, member }) => {
 
 answer(SearchTransferTrainTicket, ({ Segments }, { world }) => {
   const [first, second] = Segments.map(leg => trainAsked(world, leg))
-  return first && second ? okFields(transferTicketsOf(first, second)) : refuse('该中转方案已不可预订，请重新选择')
+  return first && second ? okFields(transferTicketsOf(world, first, second)) : refuse('该中转方案已不可预订，请重新选择')
 })

@@ -2,5 +2,5 @@ import { GetStopStations } from '../../../src/common/endpoints/train/search'
 import { answer, okFields } from '../../machinery/answer'
 import { timetable } from './timetables'
 
-answer(GetStopStations, ({ TrainNo, DepartStationName, ArriveStationName }) =>
-  okFields({ TimeTables: timetable(TrainNo, DepartStationName, ArriveStationName) }))
+answer(GetStopStations, ({ TrainNo, DepartStationName, ArriveStationName }, { world }) =>
+  okFields({ TimeTables: timetable(world, TrainNo, DepartStationName, ArriveStationName) }))

@@ -9,7 +9,7 @@ import {
 } from '../../../src/common/endpoints/train/tickets'
 import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
-import { cityWithCode, pointsAYuan, type RunningTrain, saleStartOf, trainsOf } from './trains'
+import { cityWithCode, pointsAYuan, type RunningTrain, trainsOf } from './trains'
 
 /** How the order requests name a train: by its id or by its number. The date may be written with "-" or "/", and have a time. */
 export interface TrainName {
@@ -25,7 +25,9 @@ const dayOf = (date?: string) => dayjs(date ?? null).format('YYYY-MM-DD')
 export function findTrain(world: World, { TrainId, DepCode, ArrCode, DepDate }: TrainName): RunningTrain | undefined {
   const [from, to] = [cityWithCode(DepCode), cityWithCode(ArrCode)]
   if (!from || !to || !dayjs(DepDate ?? null).isValid()) return undefined
-  return trainsOf(world).between(from, to, dayOf(DepDate)).find(train => [train.TrainId, train.TrainNo].includes(String(TrainId)))
+  const found = trainsOf(world).between(from, to, dayOf(DepDate)).filter(train => [train.TrainId, train.TrainNo].includes(String(TrainId)))
+  // It may call at two stations of a city.
+  return found.find(train => train.DepartStationCode === DepCode && train.ArriveStationCode === ArrCode) ?? found.at(-1)
 }
 
 export interface FoundTicket {
@@ -81,7 +83,6 @@ export const grabPackages: GrabPackage[] = [
 
 export const trainNoInfoOf = ({ TrainSign: _sign, trainSeatList: _seats, IsShortestTime: _is, ...train }: RunningTrain): TrainNoInfo => ({
   ...train,
-  SaleDateTime: train.IsToBeSold ? saleStartOf(train.DepartTime).format('YYYY-MM-DD HH:mm') : undefined,
   DepartDate: weekday(train.DepartTime),
   ArriveDate: weekday(train.ArriveTime),
 })
@@ -94,7 +95,13 @@ export const mayGrab = ({ Name }: TrainSeat) => Name !== '商务座'
 
 const berthModes = ticketModes.map(mode => ({ ...mode, Desc: `上铺{Price}，下铺{MaxPrice}；${mode.Desc}` }))
 
-export const ticketsOf = ({ trainSeatList }: RunningTrain, modes?: TicketMode[]) => trainSeatList.map((seat): Ticket => ({
+/** What is sold out may have no ways of buying, and some trains are sold by the agency alone. */
+function modesOf(world: World, TrainNo: string, { Name, Seats }: TrainSeat, modes = Name.endsWith('卧') ? berthModes : ticketModes) {
+  if (!Seats && world.has('train: no ways of buying what is sold out', TrainNo, Name)) return undefined
+  return world.has('train: one way of buying', TrainNo) ? modes.slice(1, 2) : modes
+}
+
+export const ticketsOf = (world: World, train: RunningTrain, modes?: TicketMode[]) => train.trainSeatList.map((seat): Ticket => ({
   SeatCode: seat.Code,
   SeatName: seat.Name,
   Price: fareOf(seat),
@@ -106,5 +113,5 @@ export const ticketsOf = ({ trainSeatList }: RunningTrain, modes?: TicketMode[])
   GrabedTips: mayGrab(seat) ? undefined : '根据公司政策，商务座不可抢票。',
   Label: seat.Label ?? '推荐',
   BonusPointsUseAmount: fareOf(seat) * pointsAYuan,
-  TicketModes: modes ?? (seat.Name.endsWith('卧') ? berthModes : ticketModes),
+  TicketModes: modesOf(world, train.TrainNo, seat, modes),
 }))

@@ -1,10 +1,12 @@
 import dayjs from 'dayjs'
 import type { StopStation } from '../../../src/common/endpoints/train/search'
-import { trains } from './trains'
+import type { World } from '../../machinery/world'
+import { stopsOf, trains } from './trains'
 
 /** Every stop of a train that calls at both stations in this order; none where there is no such train. */
-export function timetable(TrainNo: string, from: string, to: string): StopStation[] {
-  const stops = trains.find(train => train.TrainNo === TrainNo)?.stops ?? []
+export function timetable(world: World, TrainNo: string, from: string, to: string): StopStation[] {
+  const train = trains.find(train => train.TrainNo === TrainNo)
+  const stops = train ? stopsOf(world, train) : []
   const [on, off] = [from, to].map(name => stops.findIndex(({ station }) => station === name)) as [number, number]
   if (on < 0 || on >= off) return []
   const clock = (minutes: number) => dayjs('2000-01-01').add(minutes, 'minute').format('HH:mm')

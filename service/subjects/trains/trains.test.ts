@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { GetStopStations, GetTrainList, type Train, type TrainListParams } from '../../../src/common/endpoints/train/search'
+import { GetTrainDetail } from '../../../src/common/endpoints/train/tickets'
 import { ask } from '../../../src/common/request'
 import { startService } from '../../testing'
 import { trainsOf } from './trains'
@@ -65,4 +66,16 @@ test('a timetable tells the times of the list', async () => {
   const { TimeTables = [] } = (await ask(GetStopStations, { ...train, DepartDate: '2026-03-18' }))!
   expect(TimeTables.find(({ StationTypeForUser }) => StationTypeForUser === 1)!.DepTime).toBe(DepartTime.slice(11))
   expect(TimeTables.find(({ StationTypeForUser }) => StationTypeForUser === 3)!.ArrTime).toBe(ArriveTime.slice(11))
+})
+
+test('a train that calls at two stations of a city is told by their codes', async () => {
+  const service = traveller()
+  service.withTraits('train: two stations of one city')
+  const { trains } = await search()
+  const rows = trains.filter(({ TrainNo }) => TrainNo === 'G6')
+  expect(rows.map(train => [train.DepartStationName, train.ArriveStationName]))
+    .toEqual([['上海', '北京'], ['上海', '北京南'], ['上海虹桥', '北京'], ['上海虹桥', '北京南']])
+  const [{ TrainId, DepartStationCode, ArriveStationCode, DepartTime: DepartDate }] = rows.slice(-1) as [Train]
+  const reply = await ask(GetTrainDetail, { TrainId, DepartStationCode, ArriveStationCode, DepartDate })
+  expect(reply?.TrainDetailInfo.TrainNoInfo).toMatchObject({ DepartStationName: '上海虹桥', ArriveStationName: '北京南' })
 })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Train, TrainSeat } from '../../../src/common/endpoints/train/search'
 import { chance } from '../../machinery/chance'
-import { worldPart } from '../../machinery/world'
+import { type World, worldPart } from '../../machinery/world'
 import { cities, type City } from '../cities/cities'
 
 /** Stations, with the minutes that the fastest trains take from the first one. */
@@ -22,6 +22,7 @@ const mountainLine = lines.length - 1
 /** Each seat's fare in yuan per minute that the fastest train needs for the distance. */
 const highSpeedSeats = { 二等座: 1.8, 一等座: 2.9, 商务座: 5.9 }
 const sleeperSeats = { 硬座: 0.5, 硬卧: 0.9, 软卧: 1.4, 无座: 0.5 }
+const furtherBerths = { 软卧: 2.2, 高级软卧: 2.9 }
 
 /** The first train of a day leaves at `first`, the others at even intervals until `last`; all in minutes. */
 const kinds = [
@@ -31,7 +32,7 @@ const kinds = [
   { type: 4, letter: 'K', slowness: 3.4, first: 350, last: 1380, every: 250, seats: sleeperSeats },
 ]
 
-export const seatCodes: Record<string, string> = { 二等座: 'O', 一等座: 'M', 商务座: '9', 硬座: '1', 硬卧: '3', 软卧: '4', 无座: 'noseat' }
+export const seatCodes: Record<string, string> = { 二等座: 'O', 一等座: 'M', 商务座: '9', 硬座: '1', 硬卧: '3', 软卧: '4', 高级软卧: '6', 无座: 'noseat' }
 
 interface Stop {
   station: string
@@ -95,43 +96,77 @@ export const saleStartOf = (day: string) => dayjs(day).startOf('day').subtract(d
 
 export const durationText = (minutes: number) => `${minutes < 60 ? '' : `${Math.floor(minutes / 60)}小时`}${minutes % 60}分`
 
-/** What a code names: a city's three letters or its name in pinyin. */
+const stationNames = [...new Set(lines.flat().map(([name]) => name))].filter(name => !cities.some(city => city.name === name))
+/** A station's own three letters. Most trains are listed by those of its city. */
+const ownCodes = new Map(stationNames.map((name, place) =>
+  [name, `V${String.fromCharCode(65 + Math.floor(place / 26), 65 + place % 26)}`]))
+const stationWithCode = (code = '') => stationNames.find(name => ownCodes.get(name) === code)
+
+/** What a code names: a city's three letters or its name in pinyin, or a station in it. */
 export const quanPinOf = (city: City) => city.pinyin.replaceAll(' ', '')
-export const cityWithCode = (code?: string) => cities.find(city => city.code === code || quanPinOf(city) === code)
+export function cityWithCode(code?: string) {
+  const station = stationWithCode(code)
+  return cities.find(city => city.code === code || quanPinOf(city) === code || station?.startsWith(city.name))
+}
 
-/** A train between two cities on one day, the same for every member. */
-export type RunningTrain = Omit<Train, 'IsCommonlyUsed'> & Required<Pick<Train, 'trainSeatList'>>
+/** A train between two cities on one day, the same for every member. `SaleDateTime`: when its sale begins, if it has not yet. */
+export type RunningTrain = Omit<Train, 'IsCommonlyUsed'> & Required<Pick<Train, 'trainSeatList'>> & { SaleDateTime?: string }
 
-export const trainsOf = worldPart(({ clock }) => {
+/** Night trains arrive on another day. Some trains also call at a city's old station, a quarter of an hour before its new one. */
+export function stopsOf(world: World, { TrainNo, stops }: Pick<typeof trains[number], 'TrainNo' | 'stops'>) {
+  const later = world.has('train: runs by night', TrainNo) ? 15 * 60 : 0
+  const callsTwice = world.has('train: two stations of one city', TrainNo)
+  return stops.flatMap(({ station, city, arrives, leaves, way }): Stop[] => {
+    const stop = { station, city, arrives: arrives + later, leaves: leaves + later, way }
+    const isNewer = callsTwice && station !== city.name
+    return isNewer ? [{ ...stop, station: city.name, arrives: stop.arrives - 15, leaves: stop.leaves - 15, way: way - 4 }, stop] : [stop]
+  })
+}
+
+export const trainsOf = worldPart((world) => {
+  const { clock } = world
   /** How many tickets were sold in this world. */
   const sold: Record<string, number> = {}
   const keyOf = (...seatOnDay: [TrainNo: string, day: string, seatCode: string]) => seatOnDay.join()
 
   function ticketsLeft(TrainNo: string, key: string, place: number) {
+    if (world.has('train: one ticket left', key)) return Math.max(0, 1 - (sold[key] ?? 0))
     const atFirst = soldOut.includes(TrainNo) ? 0 : fixedStock[TrainNo]?.[place] ?? Math.floor(chance(...Buffer.from(key)) * 60) - 8
     return Math.max(0, atFirst - (sold[key] ?? 0))
   }
+
+  const seatsOf = ({ TrainNo, seats }: typeof trains[number]) =>
+    Object.entries({ ...seats, ...world.has('train: berths of several kinds', TrainNo) && furtherBerths })
 
   return {
     /** Every direct train of a day ("YYYY-MM-DD") that has not left yet, as the service answers it. */
     between(from: City, to: City, day: string): RunningTrain[] {
       const now = clock.now()
-      const saleStart = saleStartOf(day)
-      const IsToBeSold = now.isBefore(saleStart)
 
-      const found = trains.flatMap(({ TrainNo, stops, seats }) => {
-        const on = stops.find(({ city }) => city === from)
-        const off = stops.find(({ city }) => city === to)
-        if (!on || !off || on.way >= off.way) return []
+      const journeys = trains.filter(({ stops }) => [from, to].every(end => stops.some(({ city }) => city === end))).flatMap((train) => {
+        const stops = stopsOf(world, train)
+        const ends = stops.filter(({ city }) => city === to)
+        return stops.filter(({ city }) => city === from).flatMap(on => ends.map(off => ({ train, on, off })))
+      })
+      const found = journeys.flatMap(({ train: running, on, off }) => {
+        if (on.way >= off.way || from === to) return []
+        const { TrainNo } = running
         const departure = dayjs(day).startOf('day').add(on.leaves % (24 * 60), 'minute')
         if (departure.isBefore(now)) return []
+        const isLateOnSale = world.has('train: on sale later than others', TrainNo)
+        const saleStart = isLateOnSale ? dayjs(day).startOf('day').subtract(2, 'day').hour(14).minute(30) : saleStartOf(day)
+        const IsToBeSold = now.isBefore(saleStart)
 
         const minutes = off.arrives - on.leaves
-        const trainSeatList = Object.entries(seats).map(([Name, fare], place): TrainSeat => {
+        const [fromCode, toCode] = [on, off].map(({ station, city }) =>
+          (world.has('train: two stations of one city', TrainNo) && ownCodes.get(station)) || city.code) as [string, string]
+        const halfYuan = world.has('train: fares with half a yuan', TrainNo) ? 0.5 : 0
+        const trainSeatList = seatsOf(running).map(([Name, fare], place): TrainSeat => {
           const Code = seatCodes[Name]!
           const Seats = IsToBeSold ? 0 : ticketsLeft(TrainNo, keyOf(TrainNo, day, Code), place)
           const IsGrabed = !Seats && Name !== '无座'
-          return { Name, Code, MaxPrice: Math.round((off.way - on.way) * fare), Seats, IsGrabed, Label: IsGrabed ? '抢票' : undefined }
+          const MaxPrice = Math.round((off.way - on.way) * fare) + halfYuan
+          return { Name, Code, MaxPrice, Seats, IsGrabed, Label: IsGrabed ? '抢票' : undefined }
         })
         const HaveTicket = trainSeatList.some(({ Seats }) => Seats)
         const Price = withoutFares.includes(TrainNo) ? undefined : Math.min(...trainSeatList.map(({ MaxPrice }) => MaxPrice))
@@ -139,15 +174,15 @@ export const trainsOf = worldPart(({ clock }) => {
         const train = {
           TrainId: `5l${TrainNo}0`,
           TrainNo,
-          TrainSign: [TrainNo, from.code, to.code].join('_'),
-          DepartStationCode: from.code,
+          TrainSign: [TrainNo, fromCode, toCode].join('_'),
+          DepartStationCode: fromCode,
           DepartStationName: on.station,
-          DepartStationSZM: from.code,
+          DepartStationSZM: fromCode,
           DepCityId: from.id,
           DepCityName: from.name,
-          ArriveStationCode: to.code,
+          ArriveStationCode: toCode,
           ArriveStationName: off.station,
-          ArriveStationSZM: to.code,
+          ArriveStationSZM: toCode,
           ArrCityId: to.id,
           ArrCityName: to.name,
           DepartTime: departure.format('YYYY-MM-DD HH:mm'),
@@ -158,6 +193,7 @@ export const trainsOf = worldPart(({ clock }) => {
           BonusPointsAmount: 20,
           HaveTicket,
           IsToBeSold,
+          SaleDateTime: IsToBeSold ? saleStart.format('YYYY-MM-DD HH:mm') : undefined,
           ToBeSoldTips: saleTips || (HaveTicket ? '' : '所有座位均已售罄'),
           Tips: saleTips,
           Label: HaveTicket || withoutGrabOffer.includes(TrainNo) ? '' : '可抢票',

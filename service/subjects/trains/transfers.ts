@@ -45,7 +45,7 @@ export function transfersBetween(world: World, from: City, to: City, day: string
 
   return journeys.filter(({ minutes }) => from !== to && minutes < 2 * shortest).map(({ first, second, minutes }) => ({
     ...transferFactsOf(first, second),
-    Segments: [first, second].map(train => ({ ...train, IsCommonlyUsed: false })),
+    Segments: [first, second].map(train => ({ ...train, SaleDateTime: undefined, IsCommonlyUsed: false })),
     DepartTime: first.DepartTime,
     ArriveTime: second.ArriveTime,
     DepartStationName: first.DepartStationName,
@@ -59,12 +59,12 @@ export function transfersBetween(world: World, from: City, to: City, day: string
 
 const transferModes = ticketModes.map(mode => ({ ...mode, Desc: `两程票价{Price}，${mode.Desc}` }))
 
-export const transferTicketsOf = (first: RunningTrain, second: RunningTrain): TransferTickets => ({
+export const transferTicketsOf = (world: World, first: RunningTrain, second: RunningTrain): TransferTickets => ({
   ...transferFactsOf(first, second),
   TrainSegmentList: [first, second].map((train, index) => ({
     SegmentIndex: index + 1,
     TrainNoInfo: trainNoInfoOf(train),
-    TicketList: ticketsOf(train, transferModes),
+    TicketList: ticketsOf(world, train, transferModes),
   })),
   Tips: ['两程车票分别出票，请留意每一程的订单状态。', '第2程出票失败时，可在订单中补订。', '因列车晚点未能换乘的，请到车站窗口办理退改签。'],
 })

@@ -131,7 +131,8 @@ test('a class is kept by what it is: over a reload, and on a day whose list diff
   const { tickets } = again.page
   expect(tickets.seat?.SeatName).toBe('硬卧')
   const offer = (...names: string[]) => {
-    const TicketList = ticketsOf(findTrain(service.world, { TrainId: 'K2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17' })!)
+    const train = findTrain(service.world, { TrainId: 'K2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17' })!
+    const TicketList = ticketsOf(service.world, train)
     const offered = TicketList.filter(({ SeatName }) => names.includes(SeatName))
     service.answerNext('GetTrainDetail', okFields({ TrainDetailInfo: { TicketList: offered } }))
     return tickets.fetchData()

@@ -91,7 +91,7 @@ function openTransfer(first = ticket('G2'), second = ticket('G6')) {
 }
 
 const openGrab = (query: Query) =>
-  open(ticket('G8', '二等座', { TicketModel: 1 }), query, { seats: ticketsOf(train('G8')).map(grabSeatOf) })
+  open(ticket('G8', '二等座', { TicketModel: 1 }), query, { seats: ticketsOf(service.world, train('G8')).map(grabSeatOf) })
 
 async function comeBack() {
   navigateBack()
