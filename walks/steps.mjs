@@ -63,15 +63,15 @@ const passedOn = (shown, next) =>
 
 /** On a rate's card, before the company's discount. */
 function priceOf(text) {
-  const [, discount = 0] = /企业立减 优惠￥(\d+)/.exec(text) ?? []
-  const prices = [...text.replace(/(省|优惠|奖励)￥\d+/g, '').matchAll(/￥(\d+)/g)].map(([, price]) => Number(price))
+  const [, discount = 0] = /企业立减 优惠￥([\d.]+)/.exec(text) ?? []
+  const prices = [...text.replace(/(省|优惠|奖励)￥[\d.]+/g, '').matchAll(/￥([\d.]+)/g)].map(([, price]) => Number(price))
   // It may be more than the room costs.
   return prices.at(-1) ? prices.at(-1) + Number(discount) : prices[0]
 }
 /** A folded page names no arrival yet. */
 const timesAndPrice = ({ text }, page) => text.match(/\d\d:\d\d|￥\d+/g).slice(0, 3)
   .filter((_, place) => place !== 1 || !/展开详情/.test(page?.text))
-const lowest = text => [...text.matchAll(/￥(\d+) 起/g)].map(([, price]) => Number(price)).sort((a, b) => a - b)[0]
+const lowest = text => [...text.matchAll(/￥([\d.]+) 起/g)].map(([, price]) => Number(price)).sort((a, b) => a - b)[0]
 
 /** What the page of a flight or hotel says of it, once that has come. */
 const headOf = ({ page, awaited }) =>

@@ -28,10 +28,12 @@ answer(GetCancelPager, ({ SerialNo }, { world, member }) => {
     CancelReason: reasons,
     CancelInstruction: {
       Instruction: `<p>${order.details.hotel.name}：<span style="color:#00795f">${time}前可免费取消</span>，逾期取消需酒店同意，否则将收取<b>首晚房费</b>。</p>`,
-      rules: [
-        { RuleDec: '取消规则', PolicyDec: isFree ? `${time}前取消不收取费用。` : `${time}后取消，需酒店同意后方可退款。` },
-        { RuleDec: '处理时间', PolicyDec: isFree ? '提交后立即取消。' : '我们将在2小时内与酒店协商，并以短信告知结果。' },
-      ],
+      rules: world.has('hotel: terms in one text', SerialNo)
+        ? []
+        : [
+            { RuleDec: '取消规则', PolicyDec: isFree ? `${time}前取消不收取费用。` : `${time}后取消，需酒店同意后方可退款。` },
+            { RuleDec: '处理时间', PolicyDec: isFree ? '提交后立即取消。' : '我们将在2小时内与酒店协商，并以短信告知结果。' },
+          ],
       PayAccounts: ['原支付账户', '按原支付方式退回，预计1至3个工作日到账'],
       importantTips: [{ Title: '温馨提示', Content: ['协商期间请保留订单，勿重复预订。', '酒店不同意取消时，订单继续有效。'] }],
     },

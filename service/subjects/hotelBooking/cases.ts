@@ -56,7 +56,14 @@ const fixed: Partial<Record<string, Terms>> = {
 export const isAbroad = ({ hotel }: Pick<Quote, 'hotel'>) => 'country' in hotel.town
 
 export function termsOf(quote: Quote): Terms {
-  const terms: Terms = { needsEmail: isAbroad(quote), ...fixed[quote.hotel.id], ...fixed[quote.PolicyId] }
+  const terms: Terms = {
+    needsEmail: isAbroad(quote),
+    ...quote.has('dearer than listed') && { rise: 20 },
+    ...quote.has('paid there') && { isPaidThere: true },
+    ...quote.has('guaranteed by card') && { needsCard: true },
+    ...fixed[quote.hotel.id],
+    ...fixed[quote.PolicyId],
+  }
   // The room's own beds come first.
   return quote.room.bed === '双床' && terms.beds ? { ...terms, beds: [...terms.beds].reverse() } : terms
 }

@@ -25,7 +25,7 @@ const notesAbroad: BookingInfo = {
 
 export function particularsOf(quote: Quote): BookingInfo {
   const rate = rateInfoOf(quote)
-  const { Name, WindowAndFloorPeoplesDesc } = roomFactsOf(quote)
+  const { Name, BedType, WindowAndFloorPeoplesDesc } = roomFactsOf(quote)
   const { PolicyId, Person, IsInstantConfirmationDesc, IsCanUseSupplierCoupon, RuleInfos, ExtraBonusPointsAmount } = rate
   return {
     RoomPriceList: [{
@@ -34,7 +34,7 @@ export function particularsOf(quote: Quote): BookingInfo {
       RoomName: Name,
       Name,
       WindowAndFloorPeoplesDesc,
-      Desc: [quote.room.bed, rate.BreakfastrDesc, rate.CancelDesc].join(' '),
+      Desc: [BedType, rate.BreakfastrDesc, rate.CancelDesc].join(' '),
       BreakTypeDesc: rate.BreakfastrDesc,
       IsInstantConfirmationDesc: isAbroad(quote) ? '30分钟内确认' : IsInstantConfirmationDesc,
       IsCanUseSupplierCoupon,
@@ -67,7 +67,7 @@ const yuan = (amount: number) => `${amount < 0 ? '-' : ''}¥${Math.abs(amount).t
 
 /** The bill of a stay abroad. */
 export function feeListOf(quote: Quote, rooms: number): FeeItem[] {
-  const { price, nights, rate } = quote
+  const { price, nights, rate, has } = quote
   const roomNights = nights.length * rooms
   const coupons = supplierCouponsOf(quote, rooms)
   const total = coupons.reduce((rest, { Amount }) => Math.max(0, rest - Amount), price * roomNights)
@@ -76,12 +76,13 @@ export function feeListOf(quote: Quote, rooms: number): FeeItem[] {
     { Name: `${nights.length}晚 × ${rooms}间（含税费）`, Value: yuan(price * roomNights) },
     ...coupons.map(({ Name, Amount }) => ({ Name, Value: yuan(-Amount) })),
   ]
-  const breakfast = { Name: rateInfoOf(quote).BreakfastrDesc, Value: yuan(0), Description: '已含在房费中。' }
   const levy = { Name: '当地税费', Value: yuan(atHotel), Description: '由酒店以当地货币收取，金额随汇率变动。' }
+  const SubList = has('fees in one sum') ? [] : [levy]
+  const breakfast = { Name: rateInfoOf(quote).BreakfastrDesc, Value: yuan(0), Description: '已含在房费中。' }
   return [
     { Type: PriceDetailType.total, Name: '总额', Value: yuan(total) },
     { Type: PriceDetailType.room, Name: '房费', Value: yuan(total), SubList: lines },
     ...rate.breakfasts ? [{ Type: PriceDetailType.pack, Name: '套餐', SubList: [breakfast] }] : [],
-    ...atHotel ? [{ Type: PriceDetailType.additional, Name: '到店另付', Value: levy.Value, SubList: [levy] }] : [],
+    ...atHotel ? [{ Type: PriceDetailType.additional, Name: '到店另付', Value: levy.Value, SubList }] : [],
   ]
 }

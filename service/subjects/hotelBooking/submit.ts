@@ -8,6 +8,7 @@ import { objectionToRooms, type Quote, takeRooms } from '../hotels/quotes'
 import { rateInfoOf } from '../hotels/roomViews'
 import type { Member } from '../members/members'
 import { businessTermsOf } from '../orderForm/business'
+import { moveOn } from '../orders/life'
 import { createOrder } from '../orders/orders'
 import { type PriceLine, sumOf } from '../orders/record'
 import { deductPoints, pointsRateOf, refundPoints, spendPoints } from '../points/points'
@@ -94,11 +95,11 @@ function stayOf({ quote, request }: Booking): Stay {
   const { hotel, room, rate, freeCancelUntil } = quote
   const { BreakfastrDesc = '', RuleInfos = [], IsInstantConfirmationDesc } = rateInfoOf(quote)
   const invoice = request.ApplyInvoiceInfo
-  const { needsCard, needsFlight, beds } = termsOf(quote)
+  const { needsCard, isPaidThere, needsFlight, beds } = termsOf(quote)
   return {
     hotel,
     roomName: room.name,
-    bed: room.bed,
+    bed: quote.bed,
     breakfast: BreakfastrDesc,
     checkIn: request.CheckInDate!,
     checkOut: request.CheckOutDate!,
@@ -106,7 +107,7 @@ function stayOf({ quote, request }: Booking): Stay {
     freeCancelUntil,
     isOnRequest: isAbroad(quote),
     mayTakeTime: !!IsInstantConfirmationDesc,
-    payNode: needsCard ? cardGuarantee : undefined,
+    payNode: needsCard ? cardGuarantee : isPaidThere ? 2 : undefined,
     benefits: RuleInfos.filter(({ IsSpecialRule }) => IsSpecialRule).map(({ Head, ruleInfoDetails, WarnInfo }) =>
       ({ name: Head, text: ruleInfoDetails?.[0]?.Content?.join('') ?? '', isPrivilege: true, warning: WarnInfo })),
     bedWish: beds?.find(({ Id }) => request.SpecialOptions.includes(Id))?.Name,
@@ -128,6 +129,10 @@ export function submitOrder(world: World, member: Member, request: HotelOrderReq
     ?? (UnitPrice !== quote.price ? refuse('房价已变动，请重新选择房型', priceExpired) : undefined)
     ?? (objection ? refuse(objection) : undefined)
   if (refusal) return refusal
+  if (quote.has('sold meanwhile')) {
+    takeRooms(world, quote, quote.left)
+    return refuse('该房型已售完')
+  }
 
   const terms = quote.isBusiness ? businessTerms(booking) : { selfPaid: 0 }
   if (isRefusal(terms)) return terms
@@ -150,6 +155,7 @@ export function submitOrder(world: World, member: Member, request: HotelOrderReq
     earnedPoints: Math.round(pointsRateOf(member) * sumOf(lines) + 0.001) + (rateInfoOf(quote).ExtraBonusPointsAmount ?? 0),
     giveBack: [takeRooms(world, quote, request.RoomCount)],
   })
+  moveOn(world, order)
   if (HotelCouponId) order.giveBack.push(spendCoupon(world, member, HotelCouponId, couponPrice))
   spendPoints(world, member, { serialNo: order.no, productLine: 1, descriptions: `${quote.hotel.name} 积分抵扣`, points })
   order.giveBack.push(() => refundPoints(world, member, order.no))

@@ -88,6 +88,8 @@ defineProduct('hotel', {
     failed: { title: '确认失败' },
   }),
   moveOn(order, world) {
+    // Nothing is paid online.
+    if (order.state === 'toPay' && payNodeOf(order) === 2) moveTo(world, order, 'paid', order.since)
     const { isOnRequest, statusChecks = 0, insurance } = order.details
     confirmAfter(world, order, isOnRequest ? 2 * 3600 : 0)
     if (order.state === 'paid' && statusChecks > checksUntilAnswer) moveTo(world, order, 'confirmed')

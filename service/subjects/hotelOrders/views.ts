@@ -5,7 +5,7 @@ import type { FeeItem } from '../../../src/common/endpoints/orders/costs'
 import type { OrderButton } from '../../../src/common/endpoints/orders/detail'
 import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
-import { type Hotel, pictureOf } from '../hotels/hotels'
+import { type Hotel, pictureOf, positionOf } from '../hotels/hotels'
 import { companyShareOf, type Order, type PriceLine, sumOf, totalOf } from '../orders/record'
 import { dataOf, fieldsOf, priceGroupsOf, timeText } from '../orders/views'
 import { confirmationNosOf, lastDayOf, payNodeOf, type Stay } from './product'
@@ -14,7 +14,6 @@ type HotelOrder = Order<'hotel'>
 
 const dayText = (day: string) => dayjs(day).format('MM月DD日')
 const phoneOf = ({ id }: Hotel) => `400-820-${String(id).slice(-4)}`
-const geoOf = ({ longitude, latitude }: Hotel) => ({ Lon: longitude, Lat: latitude })
 const cancelRuleOf = ({ freeCancelUntil }: Stay) => freeCancelUntil ? `${freeCancelUntil.format('MM月DD日HH:mm')}前免费取消` : '不可取消'
 const isInstant = ({ isOnRequest, mayTakeTime }: Stay) => !isOnRequest && !mayTakeTime
 const waitingSince = ({ state, since }: HotelOrder) => state === 'paid' ? timeText(since) : undefined
@@ -93,7 +92,7 @@ export function hotelOrderInfoOf(world: World, order: HotelOrder, buttons: Order
       HotelNameEn: hotel.englishName,
       HotelAddress: hotel.address,
       HotelPhone: phoneOf(hotel),
-      Geo: geoOf(hotel),
+      Geo: positionOf(world, hotel).Geo,
       IsInternational: isInternational,
       CheckInDate: checkIn,
       CheckOutDate: checkOut,
@@ -135,6 +134,7 @@ export function hotelOrderDataOf(world: World, order: HotelOrder, buttons: Order
   const { details } = order
   const { hotel, checkIn } = details
   const checkOut = lastDayOf(details)
+  const { Geo, AMapGeo } = positionOf(world, hotel)
   return {
     ...dataOf(order, buttons),
     IsShowCutdownTimer: order.state === 'toPay',
@@ -147,8 +147,8 @@ export function hotelOrderDataOf(world: World, order: HotelOrder, buttons: Order
       IsInternational: order.isInternational,
       Address: hotel.address,
       HotelPhoneNum: phoneOf(hotel),
-      Geo: geoOf(hotel),
-      AMapGeo: { ...geoOf(hotel), Name: hotel.name },
+      Geo,
+      AMapGeo: AMapGeo && { ...AMapGeo, Name: hotel.name },
       CityId: String(hotel.town.id),
       CityCode: String(hotel.town.id),
       CityName: hotel.town.name,

@@ -5,7 +5,7 @@ import { rateInfoOf } from './roomViews'
 const memberDiscount = 1
 
 /** The price holds the taxes; with breakfast, the hotel collects more at its desk. */
-export function averagePriceOf({ price, rate }: Quote): AveragePrice {
+export function averagePriceOf({ price, rate, has }: Quote): AveragePrice {
   const share = (percent: number) => Math.round(price * percent / 100)
   const [taxAndFee, saleTax, serviceFee] = [share(7), share(3), share(2)]
   const [resortFee, mandatoryTax] = [share(5), share(1)]
@@ -15,7 +15,7 @@ export function averagePriceOf({ price, rate }: Quote): AveragePrice {
     saleTax,
     serviceFee,
     inclusive: price,
-    ...rate.breakfasts > 0 && { resortFee, mandatoryTax, propertyCollectFee: resortFee + mandatoryTax },
+    ...(rate.breakfasts > 0 || has('collects fees')) && { resortFee, mandatoryTax, propertyCollectFee: resortFee + mandatoryTax },
   }
 }
 

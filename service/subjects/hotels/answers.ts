@@ -3,17 +3,16 @@ import { GetHotelsNearby, GetTravelStandardRewardRule, RecommendDataCity } from 
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import { cityAt, distance } from '../cities/cities'
 import { isGroupBrand } from './brands'
-import { hotelsIn, hotelWithId, pictureOf, standardIn, townOf, isWithoutTerms } from './hotels'
+import { hotelsIn, hotelWithId, pictureOf, positionOf, standardIn, townOf, isWithoutTerms } from './hotels'
 import { placesIn } from './places'
 import { bonusShare, paysBonus, pointAt } from './search'
 
-answer(GetHotelGeo, ({ HotelId }) => {
+answer(GetHotelGeo, ({ HotelId }, { world }) => {
   const hotel = hotelWithId(HotelId)
   if (!hotel) return refuse('酒店不存在')
-  const { name, address, latitude: Lat, longitude: Lon } = hotel
-  // Roughly how far Baidu's coordinates lie from the others.
-  const Geo = { Lat: Number((Lat + 0.006).toFixed(6)), Lon: Number((Lon + 0.0065).toFixed(6)) }
-  return okFields({ HotelName: name, Address: address, Geo, GCJ02Geo: { Lat, Lon, Name: `${name}(正门)` } })
+  const { name, address } = hotel
+  const { Geo, AMapGeo } = positionOf(world, hotel)
+  return okFields({ HotelName: name, Address: address, Geo, GCJ02Geo: AMapGeo && { ...AMapGeo, Name: `${name}(正门)` } })
 })
 
 const mostNearby = 10

@@ -3,7 +3,7 @@ import { answer, ok, refuse } from '../../machinery/answer'
 import { chance } from '../../machinery/chance'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import { favouritesOf } from './favourites'
-import { hotelWithId, pictureOf } from './hotels'
+import { hotelWithId, inMarket, pictureOf, positionOf } from './hotels'
 import { reviewCountOf } from './reviews'
 import { isInferior } from './roomLists'
 import { roomPicturesOf } from './roomViews'
@@ -22,8 +22,9 @@ const checkInNotes = [
 ]
 
 answer(GetHotelDetail, ({ HotelId }, { world, member }) => {
-  const hotel = hotelWithId(HotelId)
-  if (!hotel) return refuse('酒店不存在或已下线')
+  const known = hotelWithId(HotelId)
+  if (!known) return refuse('酒店不存在或已下线')
+  const hotel = inMarket(world, known)
   const { id, score, town } = hotel
   const OpenYear = world.clock.now().year() - (score ? 2 + Math.floor(chance(id, 62) * 14) : 0)
   return ok({
@@ -40,7 +41,7 @@ answer(GetHotelDetail, ({ HotelId }, { world, member }) => {
     Address: hotel.address,
     Business: hotel.area.name,
     // A new hotel is not on the map yet.
-    Geo: score ? { Lat: hotel.latitude, Lon: hotel.longitude } : undefined,
+    Geo: score ? positionOf(world, hotel).Geo : undefined,
     IsInternational: 'country' in town,
     LogUrl: pictureOf(hotel),
     City: { Id: town.id, Name: town.name },
@@ -59,7 +60,7 @@ answer(GetHotelDetail, ({ HotelId }, { world, member }) => {
   })
 })
 
-answer(GetHotelImgList, ({ HotelId }) => {
+answer(GetHotelImgList, ({ HotelId }, { world }) => {
   const hotel = hotelWithId(HotelId)
   if (!hotel) return refuse('酒店不存在或已下线')
   const views = (subject: string, ...numbers: number[]) => numbers.map(view => `/images/hotels/${hotel.id}/${subject}-${view}.svg`)
@@ -69,7 +70,7 @@ answer(GetHotelImgList, ({ HotelId }) => {
     大堂: views('lobby', 1, 2),
     餐厅: views('restaurant', 1, 2),
   })
-  if (hotel.id === littleKnown) return ok({ ImageList: [], ImageTypeList: [] })
+  if (hotel.id === littleKnown || inMarket(world, hotel).isUnseen) return ok({ ImageList: [], ImageTypeList: [] })
   const ImageList = sources.flatMap(([Type, pictures]) => pictures.map(Src => ({ Src, Type, Name: Type })))
   if (hotel.id === unsorted) ImageList.push(...ImageList.splice(2, 1))
   return ok({

@@ -44,6 +44,8 @@ export interface Hotel extends Terms, Point {
   specialRates?: Rate[]
   /** Enterprises allow no business trips to it. */
   isBarred?: boolean
+  /** Nobody has photographed it yet. */
+  isUnseen?: boolean
 }
 
 export interface Room {
@@ -188,7 +190,23 @@ export function hotelWithId(id: number | string): Hotel | undefined {
   return town && hotelsIn(town).find(hotel => hotel.id === Number(id))
 }
 
-export const pictureOf = ({ id }: Hotel) => `/images/hotels/${id}.svg`
+export const pictureOf = ({ id, isUnseen }: Hotel) => isUnseen ? '' : `/images/hotels/${id}.svg`
+
+/** The hotel as this world's market has it. */
+export const inMarket = (world: World, hotel: Hotel): Hotel => ({
+  ...hotel,
+  ...world.has('hotel: new', hotel.id) && { score: undefined, highlights: [] },
+  ...world.has('hotel: without stars', hotel.id) && { stars: 0, kind: '' },
+  ...world.has('hotel: without pictures', hotel.id) && { isUnseen: true },
+  ...world.has('hotel: above the standard', hotel.id) && { basePrice: hotel.basePrice * 2 },
+})
+
+/** Where it lies, as Baidu counts and as the map does. The service may know neither, or only the first. */
+export function positionOf(world: World, { id, latitude: Lat, longitude: Lon }: Hotel) {
+  if (world.has('hotel: not on the map', id)) return { Geo: { Lat: -1, Lon: -1 } }
+  const Geo = { Lat: Number((Lat + 0.006).toFixed(6)), Lon: Number((Lon + 0.0065).toFixed(6)) }
+  return world.has('hotel: known to Baidu alone', id) ? { Geo } : { Geo, AMapGeo: { Lat, Lon } }
+}
 
 // ---- prices and stock: the one place that knows them
 
@@ -235,15 +253,17 @@ export function offersOf(world: World, hotel: Hotel, nights: number[], isBusines
   const open = [...rates, ...hotel.specialRates ?? []].filter(rate => !rate.isAgreement || (isBusiness && hotel.isAgreement))
   const demands = nights.map(night => demand(hotel, night))
   const booked = bookedRoomsOf(world)
+  const most = world.has('hotel: last rooms', hotel.id) ? 1 : Infinity
+  const fen = world.has('hotel: priced in fen', hotel.id) ? 0.37 : 0
   return hotel.rooms.flatMap((room, place) => {
-    const left = Math.min(...nights.map(night => roomsLeft(hotel, place, night) - (booked.get(stockKey(hotel, room, night)) ?? 0)))
+    const left = Math.min(most, ...nights.map(night => roomsLeft(hotel, place, night) - (booked.get(stockKey(hotel, room, night)) ?? 0)))
     const average = (rate: Rate) => {
       const ordinary = hotel.basePrice * room.price * rate.price
-      return Math.round(demands.reduce((sum, demand) => sum + Math.round(ordinary * demand), 0) / nights.length)
+      return Math.round(demands.reduce((sum, demand) => sum + Math.round(ordinary * demand), 0) / nights.length) + fen
     }
     return open.filter(({ onlyIn }) => !onlyIn || onlyIn.includes(room.name)).map((rate) => {
       const price = average(rate)
-      return { room, rate, left: rate.isSoldOut ? 0 : left, price, saved: rate.isAgreement ? average(publicRate) - price : 0 }
+      return { room, rate, left: rate.isSoldOut ? 0 : left, price, saved: rate.isAgreement ? Math.round(average(publicRate) - price) : 0 }
     })
   })
 }

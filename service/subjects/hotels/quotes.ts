@@ -5,6 +5,7 @@ import {
   bookedRoomsOf,
   type Hotel,
   hotelWithId,
+  inMarket,
   isNightOver,
   nightsOf,
   type Offer,
@@ -28,6 +29,8 @@ export interface Quote extends Offer {
   /** Hotel, the room's number and the rate's key: "321001-1-plain". */
   PolicyId: string
   nights: number[]
+  /** As the app is told; some rooms may have either. */
+  bed: string
   isBusiness: boolean
   /** The enterprise's reduction, and what is left of the price after it and the rate's coupon. */
   reduction: number
@@ -38,6 +41,8 @@ export interface Quote extends Offer {
   bonus: number
   /** Absent when the rate is not free to cancel, or no longer. */
   freeCancelUntil?: Dayjs
+  /** Whether the market has this of it. */
+  has(trait: string): boolean
 }
 
 export const roomNumberOf = ({ hotel, room }: Pick<Quote, 'hotel' | 'room'>) => hotel.rooms.indexOf(room) + 1
@@ -48,7 +53,8 @@ export function objectionToStay(world: World, { ArrivalDate, DepartureDate }: St
 }
 
 /** Every room at every rate, sold out or not. */
-export function quotesOf(world: World, member: Member, hotel: Hotel, stay: StayAsked): Quote[] {
+export function quotesOf(world: World, member: Member, known: Hotel, stay: StayAsked): Quote[] {
+  const hotel = inMarket(world, known)
   const nights = nightsOf(stay.ArrivalDate, stay.DepartureDate)
   if (!nights.length) return []
   const isBusiness = stay.IsTravelBussiness !== 0
@@ -57,11 +63,17 @@ export function quotesOf(world: World, member: Member, hotel: Hotel, stay: StayA
   return offersOf(world, hotel, nights, isBusiness).map((offer) => {
     const { room, rate, price } = offer
     const paid = Math.max(0, price - reduction - (rate.memberCoupon ?? 0))
-    const freeUntil = rate.refunds ? dayjs(stay.DepartureDate).hour(12) : dayjs(stay.ArrivalDate).hour(18)
+    const PolicyId = `${hotel.id}-${roomNumberOf({ hotel, room })}-${rate.key}`
+    const has = (trait: string) => world.has(`hotel: ${trait}`, PolicyId)
+    const usuallyUntil = rate.refunds ? dayjs(stay.DepartureDate).hour(12) : dayjs(stay.ArrivalDate).hour(18)
+    const freeUntil = has('soon no longer free to cancel') ? world.clock.now().add(10, 'minute') : usuallyUntil
     return {
       ...offer,
+      ...has('from two nights on') && nights.length < 2 && { rate: { ...rate, closedBecause: '连住2晚起订' } },
       hotel,
-      PolicyId: `${hotel.id}-${roomNumberOf({ hotel, room })}-${rate.key}`,
+      PolicyId,
+      has,
+      bed: room.bed !== '多床' && world.has('hotel: either bed', hotel.id, room.name) ? '大/双床' : room.bed,
       nights,
       isBusiness,
       reduction,

@@ -2,7 +2,7 @@ import { allReviewsApi, badReviewsApi, picturedReviewsApi, type Review, reviewCo
 import { answer, ok, refuse } from '../../machinery/answer'
 import { chance } from '../../machinery/chance'
 import type { World } from '../../machinery/world'
-import { type Hotel, hotelWithId } from './hotels'
+import { type Hotel, hotelWithId, inMarket } from './hotels'
 
 const praise = [
   '位置很好，步行五分钟就到地铁站。房间干净，床很舒服，出差首选。',
@@ -19,6 +19,11 @@ export const reviewCountOf = ({ id, score, specialRates }: Hotel) => !score ? 0 
 
 const isBad = ({ viewpointTypeIcon }: Review) => viewpointTypeIcon === 'bad'
 const hasMedia = ({ picVideoDetails }: Review) => !!picVideoDetails?.length
+
+const reviewedHotel = (world: World, id: string | number) => {
+  const hotel = hotelWithId(id)
+  return hotel && inMarket(world, hotel)
+}
 
 /** The newest first. Guests of plain hotels take no pictures. */
 function reviewsOf({ clock }: World, hotel: Hotel): Review[] {
@@ -43,7 +48,7 @@ function reviewsOf({ clock }: World, hotel: Hotel): Review[] {
 }
 
 answer(reviewCountApi, ({ hotelId }, { world }) => {
-  const hotel = hotelWithId(hotelId)
+  const hotel = reviewedHotel(world, hotelId)
   if (!hotel) return refuse('酒店不存在')
   const reviews = reviewsOf(world, hotel)
   return ok({
@@ -59,7 +64,7 @@ answer(reviewCountApi, ({ hotelId }, { world }) => {
 
 for (const [endpoint, belongs] of [[allReviewsApi, () => true], [picturedReviewsApi, hasMedia], [badReviewsApi, isBad]] as const) {
   answer(endpoint, ({ hotelId, pageNum, pageSize }, { world }) => {
-    const hotel = hotelWithId(hotelId)
+    const hotel = reviewedHotel(world, hotelId)
     if (!hotel) return refuse('酒店不存在')
     return ok({ userReviewDetailList: reviewsOf(world, hotel).filter(belongs).slice((pageNum - 1) * pageSize, pageNum * pageSize) })
   })

@@ -14,8 +14,8 @@ import { cheapestOf, objectionToStay, type Quote, quotesOf } from './quotes'
 import { rateInfoOf, roomInfoOf } from './roomViews'
 
 const fastTags: (FastTag & { Code: string, fits(quote: Quote): boolean })[] = [
-  { Type: 2, Code: '10_1', Name: '大床', fits: ({ room }) => room.bed === '大床' },
-  { Type: 2, Code: '10_2', Name: '双床', fits: ({ room }) => room.bed === '双床' },
+  { Type: 2, Code: '10_1', Name: '大床', fits: ({ bed }) => bed.includes('大') },
+  { Type: 2, Code: '10_2', Name: '双床', fits: ({ bed }) => bed.includes('双') },
   { Type: 1, Code: '12_1', Name: '含早餐', fits: ({ rate }) => rate.breakfasts > 0 },
   { Type: 1, Code: '12_9', Name: '免费取消', fits: ({ freeCancelUntil }) => !!freeCancelUntil },
   { Type: 1, Code: '17_1', Name: '差标内', fits: ({ paid, standard = 0 }) => paid <= standard },
@@ -42,6 +42,8 @@ function roomListOf(world: World, member: Member, params: RoomsAsked, rateOf = r
   if (!hotel) return refuse('酒店不存在')
   const objection = objectionToStay(world, params, hotel.town)
   if (objection) return refuse(objection, '2000')
+
+  if (world.has('hotel: closed', hotel.id)) return refuse('酒店装修中，暂停营业')
 
   const isBusiness = params.IsTravelBussiness !== 0
   const tags = fastTags.filter(({ Code }) => isBusiness || Code !== '17_1')

@@ -11,16 +11,17 @@ const memberSupplier = 10
 const usualSupplier = 2
 
 /** A family room has not been photographed yet. */
-export const roomPicturesOf = (hotel: Hotel, room: Room) =>
-  room.bed === '多床' ? [] : [1, 2, 3].map(view => `/images/hotels/${hotel.id}/room${roomNumberOf({ hotel, room })}-${view}.svg`)
+export const roomPicturesOf = (hotel: Hotel, room: Room) => room.bed === '多床' || hotel.isUnseen
+  ? []
+  : [1, 2, 3].map(view => `/images/hotels/${hotel.id}/room${roomNumberOf({ hotel, room })}-${view}.svg`)
 
-export function roomFactsOf({ hotel, room, isBusiness }: Quote): RoomFacts {
+export function roomFactsOf({ hotel, room, bed, isBusiness }: Quote): RoomFacts {
   const number = roomNumberOf({ hotel, room })
   return {
     Id: hotel.id * 10 + number,
     Name: room.name,
-    BedType: room.bed,
-    ImageSrc: `/images/hotels/${hotel.id}/room${number}-1.svg`,
+    BedType: bed,
+    ImageSrc: hotel.isUnseen ? '' : `/images/hotels/${hotel.id}/room${number}-1.svg`,
     RoomImageUrls: roomPicturesOf(hotel, room),
     BedAndAreaDesc: `${beds[room.bed]} ${Math.round((14 + hotel.stars * 4) * room.price)}㎡`,
     WindowAndFloorPeoplesDesc: `有窗 ${number * 2}-${number * 2 + 4}层 可住${room.people}人`,
@@ -54,7 +55,15 @@ const refundOf = ({ price }: Quote): PolicyProduct => ({
 function cancelTermsOf(quote: Quote): Partial<RateInfo> {
   const until = quote.freeCancelUntil?.format('M月D日HH:mm')
   if (quote.rate.refunds) return { CancelRule: 1, CancelDesc: '随时退订', PolicyProduct: refundOf(quote), IsHighlightCancelDescTag: true }
+  if (quote.has('without cancellation terms')) return { CancelRule: 2 }
   if (!until) return { CancelRule: 2, CancelDesc: '不可取消', CancelRulePolicyDec: '订单确认后不可取消或变更，未入住将收取全部房费。' }
+  if (quote.has('cancelled in steps')) {
+    return {
+      CancelRule: 2,
+      CancelDesc: '阶梯取消',
+      CancelRulePolicyDec: `${until}前取消免费；此后至入住当日24:00取消，收取首晚房费的50%；逾期取消或未入住，收取全部房费。`,
+    }
+  }
   return {
     CancelRule: 2,
     CancelDesc: `${until}前免费取消`,
@@ -66,11 +75,11 @@ function cancelTermsOf(quote: Quote): Partial<RateInfo> {
 export function rateInfoOf(quote: Quote): RateInfo {
   const { hotel, room, rate, PolicyId, price, saved, reduction, paid, standard } = quote
   const { memberCoupon = 0 } = rate
-  const breakfast = ['无早餐', '含单早', '含双早'][rate.breakfasts]!
+  const breakfast = quote.has('without a word of breakfast') ? '' : ['无早餐', '含单早', '含双早'][rate.breakfasts]!
   const terms = cancelTermsOf(quote)
   return {
     PolicyId,
-    PolicyName: rate.name === breakfast ? breakfast : `${rate.name}·${breakfast}`,
+    PolicyName: breakfast && rate.name !== breakfast ? `${rate.name}·${breakfast}` : rate.name,
     SalesPrice: price,
     DiscountsPrice: reduction + memberCoupon,
     MakeDiscountsPrice: 0,
@@ -89,11 +98,11 @@ export function rateInfoOf(quote: Quote): RateInfo {
     Person: room.people,
     IsCanBookable: !rate.closedBecause,
     NoBookableText: rate.closedBecause,
-    OrginalPolicyId: rate.refunds && PolicyId.replace(rate.key, rate.refunds),
+    OrginalPolicyId: rate.refunds && PolicyId.replace(rate.key, quote.has('refund for its breakfast') ? 'breakfast' : rate.refunds),
     ...terms,
     BreakfastrDesc: breakfast,
     InsureInfos: rate.isInsured ? [insurance] : [],
-    RuleInfos: [{ Head: '取消规则', ruleInfoDetails: [{ Content: [terms.CancelDesc!] }] }, ...memberCoupon ? memberRights : []],
+    RuleInfos: [{ Head: '取消规则', ruleInfoDetails: [{ Content: [terms.CancelDesc ?? ''] }] }, ...memberCoupon ? memberRights : []],
     PriceTag: rate.isAgreement ? '协议价' : memberCoupon ? '会员价' : '',
     ...rate.breakfasts ? { InstantConfirmationDec: '立即确认' } : { IsInstantConfirmationDesc: '30分钟内确认' },
     TicketType: rate.isAgreement ? '增值税专票' : '',

@@ -6,7 +6,19 @@ import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
 import { pointsRateOf } from '../points/points'
 import { isGroupBrand } from './brands'
-import { type Hotel, hotelsIn, isNightOver, nightsOf, offersOf, pastNight, pictureOf, standardIn, townOf } from './hotels'
+import {
+  type Hotel,
+  hotelsIn,
+  inMarket,
+  isNightOver,
+  nightsOf,
+  offersOf,
+  pastNight,
+  pictureOf,
+  positionOf,
+  standardIn,
+  townOf,
+} from './hotels'
 import { placesIn, type Town } from './places'
 import { reviewCountOf } from './reviews'
 import { type Chosen, chosenIds, type Found, hotelPasses, offerPasses } from './rules'
@@ -62,7 +74,8 @@ interface Stay {
 }
 
 /** Nothing when the hotel has no such rooms at all. */
-function find(hotel: Hotel, { world, town, nights, isBusiness, hasBonus }: Stay, chosen: Chosen): Found | undefined {
+function find(known: Hotel, { world, town, nights, isBusiness, hasBonus }: Stay, chosen: Chosen): Found | undefined {
+  const hotel = inMarket(world, known)
   const offers = offersOf(world, hotel, nights, isBusiness).filter(offer => offerPasses(chosen, offer))
   if (!offers.length) return
   const open = offers.filter(({ left }) => left)
@@ -71,6 +84,11 @@ function find(hotel: Hotel, { world, town, nights, isBusiness, hasBonus }: Stay,
   const standard = isBusiness ? standardIn(town) : Infinity
   const bonus = best && hasBonus && hotel.hasBonus ? Math.max(0, Math.round((standard - price) / bonusShare)) : 0
   return { hotel, best, price, standard, bonus }
+}
+
+interface Asker {
+  world: World
+  member: Member
 }
 
 interface Row extends Found {
@@ -97,7 +115,7 @@ const orders: Record<string, (row: Row) => number> = {
 const distanceText = (away: number) => away < 0.95 ? `${Math.ceil(away * 10)}00米` : `${away.toFixed(1)}公里`
 export const scoreWord = (score: number) => score >= 4.7 ? '超棒' : score >= 4.4 ? '很好' : '不错'
 
-function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusiness: boolean, member: Member): HotelRow {
+function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusiness: boolean, { world, member }: Asker): HotelRow {
   const { id, name, score, brand, area } = hotel
   // No distance for a new hotel (no score, not on the map yet), nor for the hotel that is measured from.
   const DistanceTextList = score && away ? ['距', from, distanceText(away)] : []
@@ -116,7 +134,7 @@ function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusines
     Business: area.name,
     District: area.district,
     Address: hotel.address,
-    AMapGeo: score ? { Lon: hotel.longitude, Lat: hotel.latitude } : undefined,
+    AMapGeo: score ? positionOf(world, hotel).AMapGeo : undefined,
     OrigionMinPrice: best?.price ?? 0,
     MinPrice: price,
     GroupCouponPrice: isBusiness && best ? hotel.reduction : 0,
@@ -165,7 +183,7 @@ answer(HotelSearch, (params, { member, world }) => {
 
   return okFields({
     HotelList: rows.slice(start, start + Page.Size).map(row => ({
-      ...asRow(row, origin.name, isBusiness, member),
+      ...asRow(row, origin.name, isBusiness, { world, member }),
       ...params.isInternational && Page.Index > 1 && { IsRecommend: false },
       IsCurrent: isCurrent(row),
       IsUsuallyUsed: frequentlyUsedOf(world).hasHotel(member, row.hotel.id),
