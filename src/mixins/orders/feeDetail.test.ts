@@ -37,6 +37,8 @@ test('an international stay\'s amounts lose their sign or get the wide one', () 
   const rooms = { Type: 20, Name: '房费', Value: '¥888', SubList: [{ Name: '2晚', Value: '¥888' }] }
   expect(read(parsePriceDetailList([rooms]))).toEqual(['房费 共 ￥888', '2晚 ￥888'])
   expect(read(parsePriceDetailList([{ ...rooms, SubList: [] }]))).toEqual(['房费 共 ￥888'])
+  const atHotel = (Value: string) => read(parsePriceDetailList([rooms, { Type: 80, Name: '到店另付', Value }])).slice(2)
+  expect([atHotel('¥86.00'), atHotel('¥0.00')]).toEqual([['到店另付 共 ￥86.00', '到店另付 ￥86.00'], []])
   expect([parsePriceDetailList([rooms]).total, parsePriceDetailList([{ Type: 10, Value: '¥9' }]).total]).toEqual([0, '9'])
 })
 

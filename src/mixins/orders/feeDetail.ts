@@ -1,3 +1,4 @@
+import { filled } from '@/common/endpoint'
 import type { HotelOrderPrice, HotelPriceLine } from '@/common/endpoints/hotel/order'
 import type { CostDetail, CostGroup, FeeItem } from '@/common/endpoints/orders/costs'
 
@@ -49,9 +50,11 @@ export function parsePriceDetailList(list: FeeItem[] = []): FeeDetail {
   function section(type: number): FeeSection {
     const item = list.find(({ Type }) => Type === type)
     if (!item) return {}
-    const items = item.SubList?.map(({ Name = '', Value, Description }) =>
+    // A further sum without lines is a line itself, or else nobody reads what the hotel will collect.
+    const isLine = type !== 20 && /[1-9]/.test(item.Value ?? '')
+    const items = (filled(item.SubList) ?? (isLine ? [item] : [])).map(({ Name = '', Value, Description }) =>
       ({ name: Name, value: Value?.replaceAll('¥', '￥'), description: Description }))
-    return { typeName: item.Name, total: item.Value?.replace('¥', ''), description: item.Description, items: items ?? [] }
+    return { typeName: item.Name, total: item.Value?.replace('¥', ''), description: item.Description, items }
   }
   const { typeName, total, description, items } = section(20)
   const main = { priceTypeName: typeName, priceValue: total, description, prices: items ?? [] }

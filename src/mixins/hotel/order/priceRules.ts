@@ -24,6 +24,12 @@ export const afterCoupons = (bill: Bill, couponPrice = 0) =>
 const withoutSign = (value?: string) => value?.replace(/[￥¥\s]/g, '')
 const yuanOf = (value?: string) => sumYuan(withoutSign(value)?.replaceAll(',', ''))
 
+/** What the hotel collects itself; nothing where that is 0. */
+export function collectedThere(fees: Availability['FeeList'] = []) {
+  const value = fees.find(({ Type }) => Type === PriceDetailType.additional)?.Value
+  return yuanOf(value) ? value : undefined
+}
+
 export const totalTextAbroad = (fees: Availability['FeeList'] = []) =>
   withoutSign(fees.find(({ Type }) => Type === PriceDetailType.total)?.Value)
 

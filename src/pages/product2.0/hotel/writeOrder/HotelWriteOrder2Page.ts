@@ -1,6 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { PriceDetailType } from '@/common/endpoints/hotel/bookingTypes'
-import { totalTextAbroad } from '@/mixins/hotel/order/priceRules'
+import { collectedThere, totalTextAbroad } from '@/mixins/hotel/order/priceRules'
 import { parsePriceDetailList } from '@/mixins/orders/feeDetail'
 import { setExpenseDetails } from './expenseDetails'
 import { hotelWriteOrder2Mixin } from './hotelWriteOrder2'
@@ -29,7 +28,7 @@ export function HotelWriteOrder2Page() {
     policyInfos: computed(() => form.hotelPolicyInfo.WindowAndFloorPeoplesDesc?.split(' ').filter(Boolean) ?? []),
     internationalPersonCount: computed(() => form.roomOccupancyInfos.reduce((sum, { AdultCount }) => sum + AdultCount, 0)),
     totalText: computed(() => totalTextAbroad(feesAbroad.value)),
-    additionalPayment: computed(() => feesAbroad.value.find(({ Type }) => Type === PriceDetailType.additional)?.Value ?? ''),
+    additionalPayment: computed(() => collectedThere(feesAbroad.value) ?? ''),
   })
 }
 export type HotelForm2 = ReturnType<typeof HotelWriteOrder2Page>
