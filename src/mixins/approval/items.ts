@@ -1,6 +1,6 @@
 import { asDay, timesWithWords } from '@/common/calendar/date'
 import type { ApprovalItem } from '@/common/endpoints/approval/lists'
-import { priceText } from '@/common/utils/money'
+import { priceText, toFen } from '@/common/utils/money'
 
 /** 11 is a hotel order, 210 a subsidy report. */
 export const keyOf = ({ ApprovalOrderType, ProductType }: ApprovalItem) => `${ApprovalOrderType}${ProductType}`
@@ -73,7 +73,7 @@ export function faceOf(item: ApprovalItem, itemMap: ItemMap): ItemFace {
   const bare = {
     tag: item.ProductName,
     lines: [],
-    price: item.TotalPrice && !layout?.hidesPrice ? priceText(item.TotalPrice) : undefined,
+    price: toFen(item.TotalPrice) && !layout?.hidesPrice ? priceText(item.TotalPrice) : undefined,
     status: item.OrderStatusDesc,
   }
   if (!layout) return bare

@@ -47,7 +47,8 @@ interface Texts {
   btnText?: string
 }
 
-function textsOf({ productType, productName = '', mainKey, departureInfo, arrivalInfo, departureDate, remark }: FrequentlyUsedItem): Texts {
+function textsOf(item: FrequentlyUsedItem): Texts {
+  const { productType, productName = '', mainKey = '', departureInfo, arrivalInfo, departureDate, remark } = item
   switch (productType) {
     case flight: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${timeOfDay(departureDate)}起飞 ${productName}${mainKey}` }
     case train: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${timeOfDay(departureDate)}出发 ${mainKey}` }

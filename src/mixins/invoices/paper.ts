@@ -1,4 +1,5 @@
 import { type Envelope, noRows } from '@/common/endpoint'
+import { type Amount, toFen } from '@/common/utils/money'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -13,10 +14,10 @@ export function unlessNoRows(refusal?: Envelope | null): { noRowsText?: string, 
   return { noRowsText: refusal.Msg }
 }
 
-type Amount = [total: number | undefined, serviceFee: number | undefined]
+type Amounts = [total: Amount, serviceFee: Amount]
 
 /** A labelled line for each product that is on the invoice. */
-export const amountFacts = (hotel: Amount, flight: Amount, car: Amount, sign = '') =>
+export const amountFacts = (hotel: Amounts, flight: Amounts, car: Amounts, sign = '') =>
   Object.entries({ 酒店金额: hotel, 机票金额: flight, 用车金额: car })
-    .filter(([, [total = 0]]) => total > 0)
-    .map(([label, [total, fee]]) => [label, `${sign}${total}元${fee ? `（含${fee}元服务费）` : ''}`] as const)
+    .filter(([, [total]]) => toFen(total) > 0)
+    .map(([label, [total, fee]]) => [label, `${sign}${total}元${toFen(fee) ? `（含${fee}元服务费）` : ''}`] as const)

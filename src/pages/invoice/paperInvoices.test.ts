@@ -9,6 +9,7 @@ import { changeSettings } from '@/common/settings'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { downToDistrict } from '@/mixins/bills/fields/areas'
 import type { ChosenTitle } from '@/mixins/invoices/handOver'
+import { amountFacts } from '@/mixins/invoices/paper'
 import { pickerPage } from '@/mixins/pickers/picker'
 import { enterPage, refuse, startService } from '../../../service/testing'
 import { InvoiceAddressFormPage } from './address/InvoiceAddressFormPage'
@@ -177,3 +178,7 @@ test('an edited address keeps what was typed, and its region', async () => {
     IsTravelBussiness: 1,
   }])
 })
+
+test('amounts that come as texts have no line, and no service fee, where they are nothing', () =>
+  expect(amountFacts(['320.00', '0.00'], ['0.00', '0.00'], ['86.00', '3.50']))
+    .toEqual([['酒店金额', '320.00元'], ['用车金额', '86.00元（含3.50元服务费）']]))

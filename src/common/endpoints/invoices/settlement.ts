@@ -30,7 +30,7 @@ export interface SettlementOrder {
   arrivalTime: string
   amount: number
   roomNum?: number
-  productName: string
+  productName?: string
   priceName?: string
   travelNames?: string[]
 }

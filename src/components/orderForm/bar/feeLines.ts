@@ -13,7 +13,7 @@ export const feeGroups = ({ FeeDetailList }: PriceDetail, hidesFree = false) => 
   .filter(({ SubFeeLDetailist }) => SubFeeLDetailist?.length)
   .map(({ SubFeeLDetailist = [], ...group }) => ({
     title: group.Title,
-    total: group.TotalAmount && group.FeeType !== pointsFee ? `共 ${priceText(group.TotalAmount)}` : '',
+    total: toFen(group.TotalAmount) && group.FeeType !== pointsFee ? `共 ${priceText(group.TotalAmount)}` : '',
     lines: SubFeeLDetailist.map(line => ({ title: line.Title, amount: amountText(group, line, hidesFree) })),
   }))
 

@@ -1,6 +1,6 @@
 import type { CarTypeGroup } from '@/common/endpoints/car/prices'
 import type { OrderLine } from '@/common/endpoints/car/submit'
-import { sumYuan } from '@/common/utils/money'
+import { sumYuan, toFen } from '@/common/utils/money'
 import { offersIn } from '../ownChoice'
 import { chosenIn, isDidi } from '../ride'
 
@@ -10,7 +10,7 @@ export function calculateSelectedPrice(groups: CarTypeGroup[]) {
   const isIncludeDidi = chosen.some(isDidi)
   const isOnlyDidi = isIncludeDidi && chosen.every(isDidi)
   // DiDi's 0 means "no quote".
-  const prices = chosen.map(({ CarPrice }) => CarPrice).filter(price => price || !isIncludeDidi || isOnlyDidi)
+  const prices = chosen.map(({ CarPrice }) => CarPrice).filter(price => toFen(price) || !isIncludeDidi || isOnlyDidi)
   return {
     isIncludeDidi,
     isOnlyDidi,

@@ -1,6 +1,6 @@
 import type { ModeCharge, TopspeedTicket } from '@/common/endpoints/train/bookingTypes'
 import { type FirstFormInfo, type GrabSpeed, perPassenger } from '@/common/endpoints/train/firstForm'
-import { sumYuan, timesYuan } from '@/common/utils/money'
+import { sumYuan, timesYuan, toFen } from '@/common/utils/money'
 
 /** A `count` of 0 on a service fee means once for the order. */
 interface PriceRow {
@@ -28,7 +28,7 @@ export function getPrice({ count, fare, speed, topspeed, charge, fee }: Purchase
     ...topspeed ? [{ name: topspeed.ProductName, price: topspeed.SalsePrice }] : [],
     ...charge ? [{ name: charge.Name, price: charge.Price }] : [],
   ].map(({ name, price }) => ({ name, price: price ?? 0, count }))
-  const serverPrice: PriceRow[] = fee?.ServicePrice && fee.ServiceModel && count
+  const serverPrice: PriceRow[] = toFen(fee?.ServicePrice) && fee?.ServiceModel && count
     ? [{ name: '预订服务费', price: fee.ServicePrice, count: fee.ServiceModel === perPassenger ? count : 0 }]
     : []
   const total = sumYuan(

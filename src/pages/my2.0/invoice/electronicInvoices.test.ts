@@ -298,3 +298,8 @@ test.each([
   const order = { ...times, productType, orderSerialNo: '', resourceName: '', amount: 1, roomNum: 2, productName: '甲', priceName: '乙' }
   expect([timeFormat(order), productLine(order), travellerLine(order)]).toEqual(lines)
 })
+
+test('a meal without a product has an empty line', () => {
+  const times = { departureTime: '2026-03-01 08:00:00', arrivalTime: '2026-03-02 09:30:00' }
+  expect(productLine({ ...times, productType: 10, orderSerialNo: '', resourceName: '', amount: 1 })).toBe('')
+})

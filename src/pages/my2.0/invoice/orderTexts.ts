@@ -20,5 +20,5 @@ const travellerLabels = { [hotel]: '出行人', [flight]: '出行人', [train]: 
 export const travellerLine = ({ productType, travelNames }: SettlementOrder) =>
   `${travellerLabels[productType] ?? ''}：${travelNames?.join('、') ?? ''}`
 
-export const productLine = ({ productType, roomNum, productName, priceName }: SettlementOrder) =>
+export const productLine = ({ productType, roomNum, productName = '', priceName }: SettlementOrder) =>
   `${productType === hotel && roomNum ? `${roomNum}间 ` : ''}${productName}${priceName ? `(${priceName})` : ''}`

@@ -1,6 +1,6 @@
 import { perSegment, type ServiceFee } from '@/common/endpoints/flight/firstForm'
 import { addOnPayTypes, type FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
-import { sumYuan, timesYuan } from '@/common/utils/money'
+import { sumYuan, timesYuan, toFen } from '@/common/utils/money'
 import { isIncluded, type PricedLeg, wayNames } from '../../order/priceRules'
 
 interface CountedLine {
@@ -46,7 +46,8 @@ export interface Purchase {
 
 export function serviceLines(name: string, fee: ServiceFee | undefined, count: number, stopnum = 1) {
   const { ServiceModel: serverModel, ServicePrice: price } = fee ?? {}
-  return serverModel && price && count ? [{ name, price, serverModel, stopnum, count: serverModel === perSegment ? count : 0 }] : []
+  if (!serverModel || !price || !toFen(price) || !count) return []
+  return [{ name, price, serverModel, stopnum, count: serverModel === perSegment ? count : 0 }]
 }
 
 type InsuredLeg = Pick<PricedLeg, 'lineType' | 'premium'>
