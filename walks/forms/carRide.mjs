@@ -52,7 +52,10 @@ export default {
     const { kind, element } = hand.layer()
     if (hand.route() !== this.page || kind !== 'page' || !order || hand.find(/^因私$|目的地|^开始打车$/)) return []
     const text = textOf(element)
-    const title = order.state === 'holding' ? '正在通知司机接单' : subject('orders/products').statusOf(order).title
+    const { givenBackAt } = order.details.call ?? {}
+    const isSoughtAnew = givenBackAt && !world.clock.now().isBefore(givenBackAt)
+    const waiting = isSoughtAnew ? '正在改派中' : '正在通知司机接单'
+    const title = order.state === 'holding' ? waiting : subject('orders/products').statusOf(order).title
     return text.includes(title) ? [] : same(`ride ${order.no}`, text, title)
   },
 }

@@ -3,6 +3,7 @@ import type { DidiOrderParams } from '../../../src/common/endpoints/car/submit'
 import { refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { applicationWithId, covers } from '../applications/applications'
+import { approvalLevelsFor } from '../approvalFlows/flows'
 import { asOrderCosts, objectionToCosts } from '../costs/costFields'
 import { departmentsOf } from '../members/departments'
 import type { Member } from '../members/members'
@@ -10,7 +11,7 @@ import { cancelOrder } from '../orders/life'
 import { createOrder, ordersOf } from '../orders/orders'
 import type { Business, Order, PriceLine } from '../orders/record'
 import { hasPoints } from '../points/points'
-import { type Call, type CalledCar, seconds, settingOffOf, type Spot } from './ride'
+import { type Call, type CalledCar, excessOf, seconds, settingOffOf, type Spot } from './ride'
 
 /** By the destination's name. */
 const cases = { nobodyAccepts: '滴水湖', reDispatched: '张江' }
@@ -74,18 +75,32 @@ interface Wish extends Terms {
 export function callCar(world: World, booker: Member, wish: Wish) {
   const { start, end, cars, supplyType, isPoints, insurance, contact, business, UseTime } = wish
   const [car] = cars.sort((one, other) => one.price - other.price)
-  const acceptsAt = world.clock.now().add(seconds.calling, 'second')
-  const reDispatchesAt = end.name.includes(cases.reDispatched) ? acceptsAt.add(seconds.firstDriver, 'second') : undefined
+  const now = world.clock.now()
+  const has = (trait: string) => world.has(`ride: ${trait}`, start.name, end.name, now.valueOf())
+  const flow = business && has('waits for approval') ? approvalLevelsFor(world, booker, { cannotChoose: true }) : undefined
+  const levels = flow && 'levels' in flow ? flow.levels : []
+  const approvedAt = levels.length ? now.add(seconds.approving, 'second') : undefined
+  const soughtFrom = UseTime && has('driver found shortly before') ? dayjs(UseTime).subtract(25, 'minute') : approvedAt ?? now
+  const acceptsAt = soughtFrom.add(seconds.calling, 'second')
+  const givenBackAt = has('given back by its driver') ? acceptsAt.add(seconds.firstDriver, 'second') : undefined
+  const reDispatchesAt = givenBackAt?.add(seconds.seekingAnew, 'second')
+    ?? (end.name.includes(cases.reDispatched) ? acceptsAt.add(seconds.firstDriver, 'second') : undefined)
   const departs = UseTime ? dayjs(UseTime) : (reDispatchesAt ?? acceptsAt).add(seconds.coming + seconds.waiting, 'second')
-  const call: Call = { cars, isPoints, isInsured: !!insurance, reDispatchesAt, isReserved: !!UseTime, stage: 'accepted' }
+  const isBrokenOff = has('broken off and to be paid')
+  const surcharge = has('dearer than told') ? 12.5 : 0
+  const call: Call = {
+    ...{ cars, isPoints, isInsured: !!insurance, approvedAt, givenBackAt, reDispatchesAt, isBrokenOff, surcharge },
+    ...{ isReserved: !!UseTime, stage: 'accepted' },
+  }
   if (!end.name.includes(cases.nobodyAccepts)) call.acceptsAt = acceptsAt
-  const total = car.price + (insurance?.price ?? 0)
-  const selfPaid = business && car.enterprisePays ? Math.max(0, Math.round((total - car.enterprisePays) * 100)) / 100 : 0
-  const way = { from: start.name, to: end.name, start, end, departs, arrives: departs.add(seconds.driving, 'second') }
+  const selfPaid = business ? excessOf(car, car.price + (insurance?.price ?? 0)) : 0
+  const arrives = departs.add(isBrokenOff ? seconds.driving / 2 : seconds.driving, 'second')
+  const way = { from: start.name, to: end.name, start, end, departs, arrives }
   return createOrder(world, {
     product: 'car',
     booker,
-    state: 'holding',
+    state: approvedAt ? 'approving' : 'holding',
+    levels,
     contact,
     business,
     selfPaid,

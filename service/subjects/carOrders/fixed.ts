@@ -2,7 +2,7 @@ import type { Dayjs } from 'dayjs'
 import { fixing } from '../orders/fixing'
 import { fixedOrders } from '../orders/orders'
 import type { PriceLine } from '../orders/record'
-import { drivers, type Ride } from './ride'
+import { type Call, drivers, type Ride } from './ride'
 
 const [driver] = drivers
 const shanghai = { cityName: '上海', cityId: '321' }
@@ -17,12 +17,23 @@ function ride(price: number, departs: Dayjs, payMode: number) {
 }
 
 fixedOrders('rides', (fix, world) => {
-  const { at, ago, by, level } = fixing(world)
+  const { now, at, ago, by, level } = fixing(world)
   // A ride is paid afterwards, so its bill never runs out.
   const unpaid = () => ({ business: undefined, createdAt: at(-1, '18:10'), deadline: undefined, ...ride(46.35, at(-1, '18:20'), 1) })
 
   fix('C20260001', { ...by('traveller'), ...unpaid() })
   fix('C20260201', { ...by('classic'), ...unpaid() })
   fix('C20260281', { ...by('rider'), ...unpaid() })
+  // Who comes back to the car page finds these above his form.
+  for (const [index, name] of (['traveller', 'applicant', 'pointsSaver'] as const).entries()) {
+    if (!world.has('ride: three at once', name)) continue
+    fix(`C2026041${index}`, { ...by(name), ...unpaid() })
+    for (const day of [1, 2]) {
+      const { details, lines } = ride(52.4, at(day, '09:30'), 0)
+      const car = { supplier: '青禾出行', carType: '经济型', price: 52.4, isFixed: true }
+      const call: Call = { cars: [car], isReserved: true, acceptsAt: now, stage: 'accepted' }
+      fix(`C202604${day + 1}${index}`, { ...by(name), product: 'car', state: 'confirmed', lines, details: { ...details, call } })
+    }
+  }
   fix('C20260301', { ...by('owner'), createdAt: ago(25), levels: [level('approver')], ...ride(128.6, at(-1, '21:30'), 0) })
 })

@@ -4,7 +4,7 @@ import { confirmAfter, moveTo, payOrder } from '../orders/life'
 import { defineProduct } from '../orders/products'
 import { type Order, totalOf } from '../orders/record'
 import { pointsFor, spendPoints } from '../points/points'
-import { arrivalOf, type Call, drivers, isReDispatched, type Ride, seconds } from './ride'
+import { arrivalOf, type Call, drivers, excessOf, isGivenBack, isReDispatched, type Ride, seconds } from './ride'
 
 declare module '../orders/record' {
   interface OrderDetails {
@@ -19,8 +19,10 @@ const stages = {
 }
 
 /** A ride on points pays itself while they last; any other waits for the cashier, however long. */
-function end(order: Order<'car'>, { isPoints }: Call, world: World) {
-  const { booker, no, details } = order
+function end(order: Order<'car'>, { isPoints, surcharge, cars }: Call, world: World) {
+  const { booker, no, details, business, lines } = order
+  if (surcharge) lines.push({ kind: 'fare', name: '停车及高速费', price: surcharge, count: 1 })
+  if (surcharge && business) order.selfPaid = excessOf(cars[0], totalOf(order))
   moveTo(world, order, 'toPay', details.arrives)
   order.deadline = undefined
   const cover = isPoints ? pointsFor(world, booker, totalOf(order)) : undefined
@@ -34,9 +36,18 @@ function end(order: Order<'car'>, { isPoints }: Call, world: World) {
 function drive(order: Order<'car'>, call: Call, world: World) {
   const now = world.clock.now()
   const ride = order.details
-  const givesUpAt = order.createdAt.add(seconds.givingUp, 'second')
-  if (order.state === 'holding' && call.acceptsAt && !now.isBefore(call.acceptsAt)) moveTo(world, order, 'confirmed', call.acceptsAt)
-  if (order.state === 'holding' && now.isAfter(givesUpAt)) {
+  const givesUpAt = (call.approvedAt ?? order.createdAt).add(seconds.givingUp, 'second')
+  if (order.state === 'approving' && order.approval && !now.isBefore(call.approvedAt)) {
+    order.approval.state = 'approved'
+    moveTo(world, order, 'holding', call.approvedAt)
+  }
+  const isAccepted = !!call.acceptsAt && !now.isBefore(call.acceptsAt) && !isGivenBack(ride, now)
+  if (order.state === 'holding' && isAccepted) moveTo(world, order, 'confirmed', call.acceptsAt)
+  if (order.state === 'confirmed' && isGivenBack(ride, now)) {
+    ride.driver = undefined
+    moveTo(world, order, 'holding', call.givenBackAt)
+  }
+  if (order.state === 'holding' && !call.acceptsAt && now.isAfter(givesUpAt)) {
     order.lines = []
     moveTo(world, order, 'failed', givesUpAt)
   }
@@ -55,7 +66,7 @@ defineProduct('car', {
     [{ title: `${from}-${to}`, name: carType, priceName: driver?.plate ?? '', starts: departs, ends: arrives }],
   statuses: ({ details: { call, driver } }) => ({
     holding: { code: 1, title: '等待接单', intro: '正在呼叫司机接单' },
-    toPay: { code: 30, intro: '请支付车费' },
+    toPay: { code: call?.isBrokenOff ? 45 : 30, intro: '请支付车费' },
     confirmed: stages[call?.stage ?? 'accepted'],
     done: { code: 31 },
     cancelled: { code: driver ? 43 : 42, intro: '您已取消用车' },

@@ -16,7 +16,7 @@ import { noSuchOrder, ownOrder, visibleOrder } from '../orders/orders'
 import { statusOf } from '../orders/products'
 import { companyShareOf, hasFailed, type Order, totalOf } from '../orders/record'
 import { cancellationFeeOf, cancelRide, cancelRule, mayCancel } from './calls'
-import { driverPositionOf, isReDispatched } from './ride'
+import { driverPositionOf, isGivenBack, isReDispatched } from './ride'
 import { rideForWebPage } from './webPage'
 
 const timeOf = (time?: Dayjs) => time?.format('YYYY-MM-DD HH:mm:ss')
@@ -115,7 +115,7 @@ answer(QueryOrderExt, ({ OrderSerialNo, OrderStatus }, { world, member }) => {
   const isOnTheWay = order.state === 'confirmed'
   const [dlng, dlat] = isOnTheWay && driverPositionOf(order.details, now) || []
   const orderStatus = statusCodeOf(order)
-  const IsReDispatch = isOnTheWay && isReDispatched(order.details, now)
+  const IsReDispatch = (isOnTheWay && isReDispatched(order.details, now)) || (order.state === 'holding' && isGivenBack(order.details, now))
   const short = { orderDetail: { orderStatus, IsReDispatch }, driverDetail: { dlng, dlat } }
   const ride = orderStatus === OrderStatus
     ? short

@@ -36,6 +36,10 @@ export interface CalledCar {
   enterprisePays?: number
 }
 
+/** What the rider pays himself of a fare. */
+export const excessOf = ({ enterprisePays }: CalledCar, fare: number) =>
+  enterprisePays ? Math.max(0, Math.round((fare - enterprisePays) * 100)) / 100 : 0
+
 /** What lets a ride move by the clock. */
 export interface Call {
   /** The cheapest first: its driver is the one who accepts. */
@@ -47,6 +51,13 @@ export interface Call {
   acceptsAt?: Dayjs
   /** Another driver takes over then. */
   reDispatchesAt?: Dayjs
+  /** The first driver gives the ride back then. */
+  givenBackAt?: Dayjs
+  /** An approver agrees then. */
+  approvedAt?: Dayjs
+  isBrokenOff?: boolean
+  /** Yuan that come to the fare on the way. */
+  surcharge?: number
   /** The last that the clock has brought. */
   stage: 'accepted' | 'arrived' | 'driving'
 }
@@ -70,10 +81,13 @@ export interface Ride {
 }
 
 /** How long each stage takes: short enough to watch. */
-export const seconds = { calling: 6, firstDriver: 10, coming: 21, waiting: 7, driving: 28, givingUp: 600 }
+export const seconds = { calling: 6, firstDriver: 10, approving: 20, seekingAnew: 40, coming: 21, waiting: 7, driving: 28, givingUp: 600 }
 
 export const arrivalOf = ({ departs }: Ride) => departs.subtract(seconds.waiting, 'second')
 export const settingOffOf = (ride: Ride) => arrivalOf(ride).subtract(seconds.coming, 'second')
+/** While another driver is being sought. */
+export const isGivenBack = ({ call }: Ride, now: Dayjs) =>
+  !!call?.givenBackAt && !now.isBefore(call.givenBackAt) && now.isBefore(call.reDispatchesAt)
 export const isReDispatched = ({ call }: Ride, now: Dayjs) => !!call?.reDispatchesAt && !now.isBefore(call.reDispatchesAt)
 
 type Point = [longitude: number, latitude: number]

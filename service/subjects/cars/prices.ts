@@ -59,7 +59,8 @@ answer(QueryPrice, (ride, { world, member }) => {
   if (kilometres > farthest) return refuse('行程距离过远，暂无服务商接单')
 
   const isPrivate = ride.TravelStandardType === 100 || isPrivateOnWebPage(ride)
-  const enterprisePays = !isPrivate && ride.TravelStandardType === 3 ? 20 : 0
+  const isNearlyUsedUp = world.has('ride: limit nearly used up', member.MemberId)
+  const enterprisePays = isPrivate ? 0 : isNearlyUsedUp ? 0.5 : ride.TravelStandardType === 3 ? 20 : 0
   const didiRefusal = isPrivate
     ? { PriceUnableChoiceMsg: '滴滴企业版不支持因私用车' }
     : hasJoinedDidi(member) ? undefined : { PriceUnableChoiceMsg: '您还未加入滴滴企业版，请按短信指引加入', PriceUnableChoiceErrorCode: '3001' }

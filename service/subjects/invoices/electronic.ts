@@ -46,7 +46,7 @@ function selected(world: World, caller: Member, { enterpriseId, payCategory, isA
   return { member, all, shares: isAll ? all : sharesNamed(all, orderSerialNos) }
 }
 
-function orderView({ order, amount }: Share): SettlementOrder {
+const orderView = (world: World) => ({ order, amount }: Share): SettlementOrder => {
   const [{ title, name, priceName, starts, ends }] = legsOf(order)
   return {
     orderSerialNo: order.no,
@@ -56,7 +56,7 @@ function orderView({ order, amount }: Share): SettlementOrder {
     arrivalTime: timeText(ends),
     amount,
     roomNum: order.product === 'hotel' ? order.details.rooms.length : 0,
-    productName: name,
+    productName: order.product === 'takeout' && world.has('meal: without a product', order.no) ? undefined : name,
     priceName,
     travelNames: order.travellers.map(({ name }) => name),
   }
@@ -87,7 +87,7 @@ answer(pageSettlementOrderApi, (params, { world, member }) => {
   const choice = selected(world, member, params)
   if (!choice) return refuse(notAllowed)
   const shares = params.orderSerialNos.length ? choice.shares : choice.all
-  return ok({ ...resultsOf(shares.map(orderView), params), allAmount: amountOf(shares) })
+  return ok({ ...resultsOf(shares.map(orderView(world)), params), allAmount: amountOf(shares) })
 })
 
 answer(previewSettlementOrderApi, (params, { world, member }) => {
@@ -127,7 +127,7 @@ answer(getSettlementInvoiceInfoApi, ({ id }, { world, member }) => {
 
 answer(pageSettlementInvoiceOrderApi, (params, { world, member }) => {
   const request = requestWithId(world, member, params.orderInvoiceId)
-  return request ? ok(resultsOf(request.shares.map(orderView), params)) : refuse(noSuchRequest)
+  return request ? ok(resultsOf(request.shares.map(orderView(world)), params)) : refuse(noSuchRequest)
 })
 
 answer(HotelInvoiceApply, ({ OrderSerialNos, InvoiceTitleId, InvoiceTitle, InvoiceTaxNum }, { world, member }) => {

@@ -24,7 +24,7 @@ answer(waimaiValidateStandard, ({ encodeVal }, { world, member }) => {
     return ok({ isCanPay: true, isBookable: false, isOver: true, bookMsg: '无法预订', bookOverMsg: `贵司规定单笔外卖不得超过${highestPrice}元` })
   }
 
-  const limit = limits[useType] ?? Infinity
+  const limit = business && world.has('meal: limit nearly used up', member.MemberId) ? 0.5 : limits[useType] ?? Infinity
   const excess = Math.max(0, dish.price - limit)
   // The excess of any other purpose is the member's own.
   const levels = excess && useType === mealUses.other ? approversOf(world, meal) : []

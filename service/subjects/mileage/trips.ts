@@ -46,14 +46,17 @@ export const tripsOf = memberPart((world, member): Trip[] => {
   const office = cityNamed('上海')
   const trip = (number: number, daysAgo: number, minutes: number, points: Point[], own: Partial<Trip> = {}): Trip => {
     const start = world.clock.now().subtract(daysAgo, 'day').hour(8).minute(10).second(0)
-    const stops = [office, ...points].map((point, index) =>
-      newStop(world, index ? index < points.length ? 'via' : 'end' : 'start', point, start.add(index * minutes, 'minute')))
+    const way = world.has('mileage: nowhere', person.phone, number) ? [office] : points
+    const stops = [office, ...way].map((point, index) =>
+      newStop(world, index ? index < way.length ? 'via' : 'end' : 'start', point, start.add(index * minutes, 'minute')))
     const members = [{ passengerName: person.name, items: [{ selectName: enterprise.department }] }]
     const costCenterList = [{ modelName: '成本中心', members }]
     return { id: ownNumber(world, member, number), stops, isComputed: true, tripApplyId: '', tripApplyName: '', costCenterList, ...own }
   }
-  const under = (serial: number, tripApplyName: string) =>
-    ({ tripApplyId: ownApplicationNo(world, member, serial).replace('SQ', 'CC'), tripApplyName })
+  const under = (serial: number, name: string) => ({
+    tripApplyId: ownApplicationNo(world, member, serial).replace('SQ', 'CC'),
+    tripApplyName: world.has('mileage: application without a reason', person.phone, serial) ? '' : name,
+  })
   const doubtful = [moved(office, -70, 20), moved(office, -12, 6)]
   return [
     trip(3001, 140, 600, [cityNamed('武汉')], { tollFees: 380 }),
