@@ -464,6 +464,22 @@ test('a ride is resumed until it is settled', async () => {
   expect([page.order.orderInfo?.orderDetail.orderStatus, rideAtHand().isSettled]).toEqual([31, true])
 })
 
+test('a ride that was broken off shows that it is paid, also where it keeps its status', async () => {
+  service.withTraits('ride: broken off and to be paid')
+  await order()
+  await pass(120_000)
+  const brokenOff = page.order.orderInfo!
+  expect([brokenOff.orderDetail.orderStatus, brokenOff.carButtonControl]).toEqual([45, [50, 30]])
+  page.order.pay()
+  await pass(4000)
+  service.answerNext('QueryOrderExt', ok({ ...brokenOff, carButtonControl: [20] }))
+  await pass(4000)
+  expect(page.order.orderInfo?.carButtonControl).toEqual([20])
+  const { length } = service.calls('QueryOrderExt')
+  await pass(20_000)
+  expect(service.calls('QueryOrderExt').length - length).toBeLessThan(2)
+})
+
 test('a new driver is named without a new status', async () => {
   await order('张江')
   await pass(32_000)

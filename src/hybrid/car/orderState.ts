@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { withQuery } from '@/kit/query'
-import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
+import { carButtons, carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import type { LngLat } from '@/components/map/engine'
 import { isCancelled, isUnderWay, mayGoOn } from '@/mixins/car/order/follower'
@@ -26,11 +26,13 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
   let isAdding = false
   /** The cashier does not tell this page how it ended. */
   let isPaying = false
+  const isDue = () => !!state.orderInfo?.carButtonControl?.includes(carButtons.pay)
   const carOf = ({ driverDetail }: RideState) => pointAt(driverDetail?.dlng, driverDetail?.dlat)
   const follower = followOrder(trip, {
     onAnswer: setShowItem,
-    goesOn: status => mayGoOn(status) || (isPaying && status === toPay),
-    needsWhole: ride => ride.orderDetail.orderStatus === driving && !carOf(ride),
+    goesOn: status => mayGoOn(status) || (isPaying && (status === toPay || isDue())),
+    // A ride that was broken off may keep its status when it is paid.
+    needsWhole: ride => (isPaying && isDue()) || (ride.orderDetail.orderStatus === driving && !carOf(ride)),
   })
 
   function setShowItem(ride: RideState, isChange: boolean) {
