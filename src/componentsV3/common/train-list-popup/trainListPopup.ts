@@ -51,7 +51,7 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
   })
 
   /** All trains come in one page. The old rows stay during a search, so that the bar's chips do not jump. */
-  const trainList = pagedList('TrainNo', async () => {
+  const trainList = pagedList('TrainSign', async () => {
     const { TrainResponse } = await $request({ apiName: GetTrainList, params: requestParam })
     return { rows: TrainResponse.TrainList ?? [], isLast: true, TrainFilter: TrainResponse.TrainFilter }
   })
