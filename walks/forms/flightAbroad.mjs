@@ -5,8 +5,14 @@ const place = (cityId, cityName, airCode, international) => ({ cityId, cityName,
 /** The form for flights abroad, one way. */
 export default {
   ...newest,
-  // A flight abroad takes one kind of certificate.
   whole: ['IdentityInfos'],
+  // A flight abroad takes no other certificate, and few have one.
+  prepare(subject, world, account) {
+    for (const { Id, IdentityInfos } of subject('travellers/travellers').travellersOf(world, account)) {
+      const passport = { IdentityId: 10 * Id + 2, IdentityType: 2, IdentityName: '护照', IdentityNo: `E${41_000_000 + Id}` }
+      if (IdentityInfos.length === 1) IdentityInfos.push({ ...IdentityInfos[0], ...passport })
+    }
+  },
   settings: () => ({
     ...newest.settings(),
     depAddressDataInternational: place(321, '上海', 'SHA', 0), arrAddressDataInternational: place(3124, '东京', 'TYO', 1),

@@ -84,6 +84,10 @@ export function createFlightOrder(
     const offer = findOffer(world, leg)
     const obstacle = obstacleTo(offer, passengers.length)
     if (obstacle || !offer) return refuse(obstacle?.message ?? '', cabinGone)
+    if (world.has('flight: sold meanwhile', offer.policyId)) {
+      takeSeats(world, offer, offer.seatsLeft)
+      return refuse('该舱位已售罄，请选择其他舱位', cabinGone)
+    }
     legs.push({ offer, request: leg, services: servicesOf(offer, leg.SelectBundledSaleProductTypeList) })
   }
   const offers = legs.map(({ offer }) => offer)

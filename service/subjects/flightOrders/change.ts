@@ -17,10 +17,9 @@ import { overStandardOf } from '../orderForm/verdict'
 import { requestChange } from '../orders/changes'
 import { createOrder } from '../orders/orders'
 import { type OrderTraveller, type PriceLine, priceTypes, sumOf } from '../orders/record'
-import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
 import { changePriceOf, chosenOffer, judgeChange } from './changeOffers'
-import type { FlightTrip } from './product'
+import { type FlightTrip, flyingText } from './product'
 import { needsReason } from './reasons'
 import { ticketLinesOf } from './rules'
 import { carrierOf } from './segments'
@@ -67,7 +66,7 @@ answer(GetFlightOrderChange, (params, { world, member }) => {
       ArriveTime: timeText(arrives),
       DstCity: to.city,
       ArriveAirport: `${to.name} ${to.terminal}`,
-      LastTime: durationText(departs, arrives),
+      LastTime: flyingText(flight),
       HaveMeal: offer.trip.flights[0].hasMeal,
       ...seatCode !== offer.cabin.code && { ChangedSeatCode: seatCode, ChangedSeatName: flight.cabin },
     },

@@ -1,4 +1,5 @@
 import type { Dayjs } from 'dayjs'
+import type { ChangeNotice } from '../../../src/common/endpoints/flight/order'
 import { fixing } from '../orders/fixing'
 import { fixedOrders } from '../orders/orders'
 import type { PriceLine } from '../orders/record'
@@ -32,7 +33,7 @@ function dearerThan(fare: number, booked: ReturnType<typeof trip>) {
   return { ...booked, details: { ...booked.details, cheapest: { fare, flights: flights as FlightTrip['flights'] } } }
 }
 
-const notice = {
+const moved = {
   Tips: '您的航班起飞时间已调整，请留意最新时间',
   Content: ['因航班计划调整，您的航班起飞时间由11:20调整为12:50。', '由此给您带来的不便，我们深表歉意。'],
   ChangeSmsContentQas: [
@@ -41,6 +42,8 @@ const notice = {
   ],
   Remark: '最终以航空公司通知为准。',
 }
+
+const cancelled = { Tips: '您的航班已取消', Content: ['因天气原因，您的航班已取消。'] }
 
 fixedOrders('flight changes', (fix, world) => {
   const { at, ago, by } = fixing(world)
@@ -61,17 +64,20 @@ fixedOrders('flight changes', (fix, world) => {
     }
   }
   const morning = (days: number) => flight('MU5103', shanghai, beijing, at(days, '09:00'))
+  const dayOf = (no: string, days: number) => world.has('flight: missed', no) ? -1 : days
   const shared = { ...flight('MU3608', shanghai, beijing, at(6, '12:50'), 210), operatedAs: 'HU7608', stopCity: '临沂' }
-  const withNotice = <Draft extends { details: FlightTrip }>(draft: Draft) => ({ ...draft, details: { ...draft.details, notice } })
+  const withNotice = <Draft extends { details: FlightTrip }>(draft: Draft, notice?: ChangeNotice) =>
+    ({ ...draft, details: { ...draft.details, notice } })
+  const newsOf = (no: string) => world.has('flight: cancelled', no) ? cancelled : world.has('flight: moved', no) ? moved : undefined
 
-  fix('F20260401', issued(3, 730, morning(3)))
-  fix('F20260402', withNotice(issued(2, 560, shared)))
-  const insured = issued(1, 900, morning(10))
+  fix('F20260401', withNotice(issued(3, 730, morning(dayOf('F20260401', 3))), newsOf('F20260401')))
+  fix('F20260402', withNotice(issued(2, 560, shared), moved))
+  const insured = issued(1, 900, morning(dayOf('F20260403', 10)))
   insured.lines.push({ kind: 'insurance', name: '航空意外险', price: 30, count: 1 })
   fix('F20260403', { ...insured, business: undefined })
   fix('F20260404', { ...by('owner'), createdAt: ago(3), ...trip('oneWay', 900, morning(14)) })
   const abroad = issued(2, 980, flight('MU501', pudong, hongKong, at(20, '19:05'), 170))
-  fix('F20260405', { ...withNotice(abroad), isInternational: true, earnedPoints: 20 })
+  fix('F20260405', { ...withNotice(abroad, moved), isInternational: true, earnedPoints: 20 })
 })
 
 fixedOrders('flights', (fix, world) => {

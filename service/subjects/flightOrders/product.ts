@@ -3,6 +3,7 @@ import type { ChangeNotice } from '../../../src/common/endpoints/flight/order'
 import { changeStatusOf, expireChange } from '../orders/changes'
 import { confirmAfter } from '../orders/life'
 import { defineProduct, type Leg } from '../orders/products'
+import { durationText } from '../orders/tickets'
 
 export interface Airport {
   city: string
@@ -19,6 +20,8 @@ export interface BookedFlight {
   to: Airport
   departs: Dayjs
   arrives: Dayjs
+  /** Hours by which clocks are behind where it lands. */
+  behind?: number
   cabin: string
   /** In tenths of the full fare. */
   discount?: number
@@ -46,6 +49,11 @@ declare module '../orders/record' {
     flight: FlightTrip
   }
 }
+
+type Times = Pick<BookedFlight, 'departs' | 'arrives' | 'behind'>
+
+/** In the air and on the ground. */
+export const flyingText = (first: Times, { arrives, behind = 0 }: Times = first) => durationText(first.departs, arrives.add(behind, 'hour'))
 
 /** The flights of the way out, and those of the way back. */
 export const directionsOf = ({ way, flights, flightsOut = 1 }: FlightTrip): BookedFlight[][] =>

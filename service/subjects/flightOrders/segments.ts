@@ -5,21 +5,24 @@ import { airlineOf, logoOf } from '../flights/airlines'
 import { flightCity } from '../flights/airports'
 import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
-import type { BookedFlight } from './product'
+import { type BookedFlight, flyingText } from './product'
 
-const factsOf = ({ from, to, flightNo, departs, arrives, plane = '空客320' }: BookedFlight) => ({
-  FlightNo: flightNo,
-  DepartTime: timeText(departs),
-  DepartCityName: from.city,
-  DepartAirport: from.name,
-  DepartTerminal: from.terminal,
-  ArriveTime: timeText(arrives),
-  ArriveCityName: to.city,
-  ArriveAirport: to.name,
-  ArriveTerminal: to.terminal,
-  LastTime: durationText(departs, arrives),
-  PlaneType: plane,
-})
+function factsOf(flight: BookedFlight) {
+  const { from, to, flightNo, departs, arrives, plane = '空客320' } = flight
+  return {
+    FlightNo: flightNo,
+    DepartTime: timeText(departs),
+    DepartCityName: from.city,
+    DepartAirport: from.name,
+    DepartTerminal: from.terminal,
+    ArriveTime: timeText(arrives),
+    ArriveCityName: to.city,
+    ArriveAirport: to.name,
+    ArriveTerminal: to.terminal,
+    LastTime: flyingText(flight),
+    PlaneType: plane,
+  }
+}
 
 export function carrierOf({ flightNo, airline, operatedAs }: BookedFlight): Carrier {
   const [seller, operator] = [flightNo, operatedAs].map(no => no ? airlineOf(no) : undefined)
@@ -64,7 +67,7 @@ export function transferOf(flights: BookedFlight[]): TransferInfo {
   const [first, last] = [flights[0]!, flights.at(-1)!]
   return {
     FlightTravelType: 4,
-    LastTime: durationText(first.departs, last.arrives),
+    LastTime: flyingText(first, last),
     TransferCity: first.to.city,
     TransferStopTime: durationText(first.arrives, last.departs),
     FlightInfoForTransferList: flights.map(flight => ({
@@ -89,7 +92,7 @@ export function internationalTripOf(flights: BookedFlight[]): InternationalTrip 
     ArriveDate: timeText(last.arrives),
     ArriveWeek: weekday(last.arrives),
     ArriveCityName: last.to.city,
-    TotalLastTime: durationText(first.departs, last.arrives),
+    TotalLastTime: flyingText(first, last),
     FlightList: flights.map((flight, index) => {
       const { from, to, departs, arrives } = flight
       const next = flights[index + 1]

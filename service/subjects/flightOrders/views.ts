@@ -4,9 +4,9 @@ import type { OrderButton } from '../../../src/common/endpoints/orders/detail'
 import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import type { Order } from '../orders/record'
-import { durationText, passengersOf, policiesOf } from '../orders/tickets'
+import { passengersOf, policiesOf } from '../orders/tickets'
 import { fieldsOf } from '../orders/views'
-import { type BookedFlight, directionsOf } from './product'
+import { type BookedFlight, directionsOf, flyingText } from './product'
 import { fareOf } from './rules'
 import { chainOf, flightOf, internationalTripOf, transferOf } from './segments'
 
@@ -33,7 +33,7 @@ export function bookedFlightsOf(order: FlightOrder): BookedFlights {
     Luggage: '20KG',
     MealDesc: flights[0]!.hasMeal === false ? '无餐食' : '有餐食',
     DepartWeek: weekday(flights[0]!.departs),
-    TotalLastTime: durationText(flights[0]!.departs, flights.at(-1)!.arrives),
+    TotalLastTime: flyingText(flights[0]!, flights.at(-1)!),
     FlightList: chainOf(flights),
   }))
   const { way, flights } = order.details

@@ -27,7 +27,8 @@ const isFull = ({ flights: [{ no, departs }] }: Trip) => no === 'NV1021' && depa
 export const offersOf = (world: World, trip: Trip) => faresOf(trip).map((cabin): Offer => {
   const policyId = `${trip.key}:${cabin.id}`
   const { length } = trip.flights
-  const seatsLeft = isFull(trip) ? 0 : cabin.seats - (takenOf(world).get(policyId) ?? 0)
+  const seats = world.has('flight: one seat left', policyId) ? 1 : cabin.seats
+  const seatsLeft = isFull(trip) ? 0 : seats - (takenOf(world).get(policyId) ?? 0)
   return { policyId, trip, cabin, seatsLeft, airportTax: 50 * length, fuelTax: 20 * length }
 })
 
@@ -94,6 +95,7 @@ export const bookedFlightsOf = ({ trip, cabin }: Offer) => trip.flights.map((fli
   to: bookedAirport(flight.to),
   departs: flight.departs,
   arrives: flight.arrives,
+  behind: flight.behind,
   cabin: cabin.name,
   discount: cabin.discount,
   plane: flight.plane,

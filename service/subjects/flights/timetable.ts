@@ -12,6 +12,8 @@ export interface ScheduledFlight {
   to: Airport
   departs: Dayjs
   arrives: Dayjs
+  /** Hours by which clocks are behind where it lands. */
+  behind?: number
   plane: string
   isBig: boolean
   hasMeal: boolean
@@ -108,6 +110,21 @@ const rowsOf = (from: City, to: City) => Array.from({ length: 10 }, (_, index): 
   return [no, time, tens(300 + distance(from, to) * (0.25 + luck(2) * 0.25)), { isBig: index % 4 === 1, isSecond: index % 5 === 3 }]
 })
 
+/** Flown by an airline that doesn't sell it on this route. */
+const strangersNo = (no: string) => `${no.startsWith('HU') ? 'CA' : 'HU'}88${no.slice(-2)}`
+
+const goesOn = (world: World, no: string, day: Dayjs) =>
+  !world.has('flight: every other weekday', no) || (day.day() + Number(no.slice(-1))) % 2 === 0
+
+function marksOf(world: World, no: string, marks: Marks = {}): Marks {
+  return {
+    ...marks,
+    ...world.has('flight: operator not listed', no) && { operatedAs: strangersNo(no) },
+    ...world.has('flight: stays overnight', no) && { stopCity: marks.stopCity ?? '临沂', stay: 1000 },
+    ...world.has('flight: other airport', no) && { isSecond: true },
+  }
+}
+
 function scheduled(no: string, from: City, to: City, departs: Dayjs, { isBig = false, isSecond, ...marks }: Marks = {}): ScheduledFlight {
   const { stay = 40 } = marks
   const minutes = tens(50 + distance(from, to) / 12) + (marks.stopCity ? stay + 30 : 0)
@@ -146,9 +163,9 @@ export function tripsOn(world: World, from: City, to: City, date: Dayjs | string
 
   const rows = kilometres > longest ? [] : ownRows[`${from.name}-${to.name}`] ?? rowsOf(from, to)
   // Fares rise and fall from day to day, but for the flights before 08:30.
-  const direct = rows.map(([no, time, fare, marks]) => trip(
-    fare + (time < '08:30' ? 0 : (daysAhead + 2) % 3 * 20),
-    scheduled(no, from, to, at(time), { ...marks, isBig: hasBig && marks?.isBig }),
+  const direct = rows.filter(([no]) => goesOn(world, no, at('00:00'))).map(([no, time, fare, marks]) => trip(
+    fare + (time < '08:30' ? 0 : (daysAhead + 2) % 3 * 20) + (world.has('flight: half a yuan', no) ? 0.5 : 0),
+    scheduled(no, from, to, at(time), { ...marksOf(world, no, marks), isBig: hasBig && marks?.isBig }),
   ))
 
   const detour = (hub: City) => distance(from, hub) + distance(hub, to)
@@ -157,7 +174,9 @@ export function tripsOn(world: World, from: City, to: City, date: Dayjs | string
     const hub = near[index % 2]!
     const marks = { isBig: hasBig && index === 1 }
     const first = scheduled(`MU${2151 + index}`, from, hub, at(time), marks)
-    const second = scheduled(`${index ? 'CZ' : 'MU'}${2391 + index}`, hub, to, first.arrives.add(95, 'minute'), marks)
+    const no = `${index ? 'CZ' : 'MU'}${2391 + index}`
+    const stay = world.has('flight: connects tomorrow', no) ? 1000 : 95
+    const second = scheduled(no, hub, to, first.arrives.add(stay, 'minute'), marksOf(world, no, marks))
     return trip(tens(260 + kilometres * 0.22) + 40 * index, first, second)
   })
 

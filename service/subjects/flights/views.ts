@@ -5,6 +5,7 @@ import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
+import { flyingText } from '../flightOrders/product'
 import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
 import { earnedPoints } from '../points/points'
@@ -14,7 +15,7 @@ import type { Offer } from './offers'
 import { isConnecting, lastFlightOf, type ScheduledFlight, type Trip } from './timetable'
 
 /** "2时20分" */
-const lastTime = (first: ScheduledFlight, last = first) => durationText(first.departs, last.arrives).replace('小时', '时')
+const lastTime = (first: ScheduledFlight, last = first) => flyingText(first, last).replace('小时', '时')
 
 const stayText = ({ departs, stay = 0 }: ScheduledFlight) => durationText(departs, departs.add(stay, 'minute')).replace('小时', '时')
 

@@ -1,8 +1,8 @@
 import type { Cabin, FlightSeatListParams, TripInfo } from '../../../src/common/endpoints/flight/cabins'
 import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
+import { flyingText } from '../flightOrders/product'
 import { chainOf } from '../flightOrders/segments'
-import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
 import { type Journey, journeysUnder, offersAbroadOf } from './offers'
 import { type Flights, lastOf } from './timetable'
@@ -16,7 +16,7 @@ const directionOf = (flights: Flights): TripInfo => ({
   ArriveCityName: lastOf(flights).to.city,
   DepartDate: timeText(flights[0].departs),
   DepartWeek: weekday(flights[0].departs),
-  TotalLastTime: durationText(flights[0].departs, lastOf(flights).arrives),
+  TotalLastTime: flyingText(flights[0], lastOf(flights)),
   FlightList: chainOf(flights) as TripInfo['FlightList'],
 })
 

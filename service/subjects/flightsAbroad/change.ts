@@ -9,8 +9,8 @@ import { journeysOf, offersAbroadOf } from './offers'
 const cityOf = ({ city }: Airport) => flightCities.find(({ name }) => name === city)!
 const airportOf = (airport: Airport) => ({ ...airport, id: 0, city: { ...cityOf(airport), pinyin: '' }, isMain: true })
 
-const scheduled = ({ flightNo: no, from, to, departs, arrives, stopCity, operatedAs }: BookedFlight): ScheduledFlight => ({
-  ...{ no, departs, arrives, stopCity, operatedAs },
+const scheduled = ({ flightNo: no, from, to, departs, arrives, behind, stopCity, operatedAs }: BookedFlight): ScheduledFlight => ({
+  ...{ no, departs, arrives, behind, stopCity, operatedAs },
   airline: airlineOf(no),
   from: airportOf(from),
   to: airportOf(to),

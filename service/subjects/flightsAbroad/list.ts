@@ -53,7 +53,7 @@ const priceOf = (journey: Journey) => Math.min(...offersAbroadOf(journey).map(({
 /** The smallest comes first. */
 function weightOf(journey: Journey, flights: Flights, { rank }: DirectionParams) {
   const [departs, arrives] = [+flights[0].departs, +lastOf(flights).arrives]
-  return [arrives - departs, departs, -departs, arrives, -arrives][rank - 2] ?? priceOf(journey)
+  return [arrives + 3_600_000 * (lastOf(flights).behind ?? 0) - departs, departs, -departs, arrives, -arrives][rank - 2] ?? priceOf(journey)
 }
 
 answer(GetNationalFlightList, (params, { world }) => {

@@ -59,8 +59,8 @@ export function journeysOf(world: World, search: SearchAbroad): Journey[] {
     baseFare: fareOf(go) + (back ? fareOf(back) - 200 : 0),
   })
 
-  const out = flightsOn(from, to, dayjs(departDate))
-  const home = returnDate ? flightsOn(to, from, dayjs(returnDate), true) : undefined
+  const out = flightsOn(world, from, to, dayjs(departDate))
+  const home = returnDate ? flightsOn(world, to, from, dayjs(returnDate), true) : undefined
   const journeys = home
     ? Array.from({ length: roundTrips }, (_, n) => journey(out[n % out.length]!, home[(5 * n + Math.floor(n / out.length)) % home.length]))
     : out.map(go => journey(go))

@@ -1,4 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
+import type { World } from '../../machinery/world'
 import { airportsToChoose, flightCities, type FlightCity } from '../cities/flightCities'
 import type { Airport, BookedFlight } from '../flightOrders/product'
 import { airlineOf } from '../flights/airlines'
@@ -57,7 +58,7 @@ export const flyingMinutes = (from: FlightCity, to: FlightCity) =>
 export const stopsOf = (flights: BookedFlight[]) => flights.flatMap(({ stopCity }) => stopCity?.split('、') ?? [])
 export const lastOf = (flights: Flights) => flights.at(-1)!
 
-export function flightsOn(from: FlightCity, to: FlightCity, day: Dayjs, isWayBack = false): Flights[] {
+export function flightsOn(world: World, from: FlightCity, to: FlightCity, day: Dayjs, isWayBack = false): Flights[] {
   const hubs = hubNames.map(hub => flightCities.find(({ name }) => name === hub)!).filter(hub => hub !== from && hub !== to)
   return patterns.map(([no, time, { transfers = 0, stopCity, operatedAs } = {}], index) => {
     const cities = [from, ...Array.from({ length: transfers }, (_, step) => hubs[(index + step) % 3]!), to]
@@ -67,10 +68,13 @@ export function flightsOn(from: FlightCity, to: FlightCity, day: Dayjs, isWayBac
 
     return airports.slice(1).map((airport, leg): BookedFlight => {
       const own = leg ? {} : { stopCity, operatedAs }
-      const arrives = departs.add(minutes + 60 * (own.stopCity?.split('、').length ?? 0), 'minute')
+      const behind = leg === transfers && world.has('flight: over the date line', no) ? 19 : 0
+      const arrives = departs.add(minutes + 60 * (own.stopCity?.split('、').length ?? 0), 'minute').subtract(behind, 'hour')
       const flightNo = no.slice(0, 2) + (Number(no.slice(2)) + 100 * leg + Number(isWayBack))
-      const flight = { ...own, flightNo, airline: airlineOf(no).name, from: airports[leg]!, to: airport, departs, arrives, cabin: '' }
-      departs = arrives.add(90 + 20 * (index % 5), 'minute')
+      const ends = { from: airports[leg]!, to: airport, departs, arrives, behind }
+      const flight = { ...own, ...ends, flightNo, airline: airlineOf(no).name, cabin: '' }
+      const stay = world.has('flight: connects tomorrow', no) ? 1500 : 90
+      departs = arrives.add(stay + 20 * (index % 5), 'minute')
       return flight
     }) as Flights
   })

@@ -1,8 +1,8 @@
 import type { Itinerary } from '../../../src/common/endpoints/flight/internationalList'
 import type { InternationalRules, TripRules } from '../../../src/common/endpoints/flight/rules'
 import type { InternationalTrip } from '../../../src/common/endpoints/flight/segments'
+import { flyingText } from '../flightOrders/product'
 import { carrierOf, internationalTripOf } from '../flightOrders/segments'
-import { durationText } from '../orders/tickets'
 import { feeSharesAbroad, type Journey, type OfferAbroad } from './offers'
 import { type Flights, lastOf, stopsOf } from './timetable'
 
@@ -19,7 +19,7 @@ export function itineraryOf(flights: Flights): Itinerary {
     arriveTime: last.arrives.format('HH:mm'),
     arriveAirport: last.to.name,
     arriveTerminal: last.to.terminal,
-    lastTime: durationText(first.departs, last.arrives).replace('小时', 'h').replace('分', 'm'),
+    lastTime: flyingText(first, last).replace('小时', 'h').replace('分', 'm'),
     transferNum: flights.length - 1,
     transferCitys: flights.slice(1).map(({ from }) => from.city),
     stopNum: stopsOf(flights).length,

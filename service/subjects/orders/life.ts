@@ -30,7 +30,9 @@ export function moveOn(world: World, order: Order) {
   const now = world.clock.now()
   if (order.deadline && !order.outlivesDeadline && !now.isBefore(order.deadline)) moveTo(world, order, 'expired', order.deadline)
   productOf(order).moveOn?.(order, world)
-  if (order.state === 'confirmed' && now.isAfter(endOf(order))) moveTo(world, order, 'done', endOf(order))
+  // A ticket that nobody has used stays open.
+  const isOver = now.isAfter(endOf(order)) && !world.has('flight: missed', order.no)
+  if (order.state === 'confirmed' && isOver) moveTo(world, order, 'done', endOf(order))
 }
 
 /** For a product's `moveOn`: the supplier confirms so many seconds after the payment. */

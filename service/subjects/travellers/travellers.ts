@@ -48,6 +48,7 @@ const latin = (text: string) => pinyin(text, { toneType: 'none', separator: '', 
 function madeUp(world: World, serial: number, { holds = [idCard], hasLongTermCard, ...own }: Colleague): Traveller {
   const { CustomerName, Sex = 1 } = own
   const year = 1975 + serial % 25
+  const order = world.has('flight: passport first', serial) ? [...holds].reverse() : holds
   const ValidityDayStr = world.clock.now().add(6, 'year').format('YYYY-MM-DD')
   const numberOf = (type: number) =>
     type === idCard ? `310104${year}0612${10 + serial % 90}${Sex ? 3 : 4}${serial % 10}` : `${type === 2 ? 'E' : 'C'}${41_000_000 + serial}`
@@ -61,7 +62,7 @@ function madeUp(world: World, serial: number, { holds = [idCard], hasLongTermCar
     Sex,
     Birthday: `${year}-06-12`,
     AbbreviationId: china,
-    IdentityInfos: holds.map(type => ({
+    IdentityInfos: order.map(type => ({
       IdentityId: serial * 10 + type,
       IdentityType: type,
       IdentityName: identityNames[type]!,

@@ -6,6 +6,7 @@ import { lastDayOf } from '../hotelOrders/product'
 import { pictureOf } from '../hotels/hotels'
 import { type Leg, legsOf, productOf, statusOf } from '../orders/products'
 import { type Order, totalOf } from '../orders/record'
+import { flyingText } from '../flightOrders/product'
 import { durationText } from '../orders/tickets'
 
 type OwnFields = Partial<TripProduct>
@@ -28,8 +29,9 @@ function stayFields({ details }: Order<'hotel'>): OwnFields {
   }
 }
 
-function flightFields({ details: { way, flights, flightsOut = 1 } }: Order<'flight'>, leg: Leg, index: number): OwnFields {
-  const { airline, from, to, stopCity } = flights[index]!
+function flightFields({ details: { way, flights, flightsOut = 1 } }: Order<'flight'>, index: number): OwnFields {
+  const flight = flights[index]!
+  const { airline, from, to, stopCity } = flight
   return {
     ProductSubType: { oneWay: 0, roundTrip: index < flightsOut ? 1 : 2, connecting: 4 }[way],
     SubSupplyNameSimple: airline,
@@ -41,7 +43,7 @@ function flightFields({ details: { way, flights, flightsOut = 1 } }: Order<'flig
     IsMainArrive: true,
     // A round trip leads to the same city both ways.
     ArrivalCity: way === 'roundTrip' ? flights[flightsOut - 1]!.to.city : to.city,
-    TotalTripTime: durationText(leg.starts, leg.ends),
+    TotalTripTime: flyingText(flight),
     StopNum: stopCity ? 1 : 0,
     StopCitys: stopCity ? [stopCity] : [],
   }
@@ -80,7 +82,7 @@ function rideFields(order: Order<'car'>): OwnFields {
 function ownFields(order: Order, leg: Leg, index: number): OwnFields {
   switch (order.product) {
     case 'hotel': return stayFields(order)
-    case 'flight': return flightFields(order, leg, index)
+    case 'flight': return flightFields(order, index)
     case 'train': return trainFields(order, leg, index)
     case 'car': return rideFields(order)
     case 'takeout': return { ProductName: leg.title, WaimaiContent: leg.name, Phone: order.contact.phone, Address: order.details.address }
