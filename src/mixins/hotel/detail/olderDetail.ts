@@ -158,6 +158,7 @@ export function olderDetailMixin(generation: Generation) {
     showLoading: computed(() => !rooms.value && !rooms.failure),
     /** Why the rooms have not come. */
     roomsFailure: computed(() => rooms.failure),
+    areRoomsRefused: computed(() => rooms.isRefused),
     isInternational,
     isTravelBussiness: Number(isBusinessBooking()),
     years: computed(() => [inYear(detailData.value.OpenYear, '年开业'), inYear(detailData.value.RenovationYear, '年装修')].flat()),

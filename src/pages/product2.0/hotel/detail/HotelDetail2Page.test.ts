@@ -95,11 +95,16 @@ test('only the latest request brings rooms, and a lost reply ends the wait', asy
   await page.getList()
   arrive()
   await older
-  expect(page).toMatchObject({ showLoading: false, roomList: [], roomsFailure: '网络异常，请检查网络' })
+  expect(page).toMatchObject({ showLoading: false, roomList: [], roomsFailure: '网络异常，请检查网络', areRoomsRefused: false })
 
   emitEvent('roomsOutdated')
   await page.fire('show')
   expect([page.roomList.length > 0, page.roomsFailure]).toEqual([true, undefined])
+})
+
+test('a hotel that is closed for a while says why', async () => {
+  service.withTraits('hotel: closed')
+  expect(await open({ Hid: '321002' })).toMatchObject({ areRoomsRefused: true, roomsFailure: '酒店装修中，暂停营业' })
 })
 
 test.each([
