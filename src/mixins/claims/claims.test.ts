@@ -529,6 +529,12 @@ test('a claim that is written again leaves out what was removed since, and shows
   const form = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })
   await vi.waitUntil(() => form.amounts.costAmount === kept!.amount.toFixed(2))
   expect(form.CollectionDetail.BankAccount).toBe(account.BankAccount)
+
+  bill.details.account = { ...account, CollectionInfoId: 999 }
+  const again = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })
+  await service.settled()
+  // Nor does the preselected one stand in for an account that was deleted since.
+  expect(again.CollectionDetail).toEqual({})
 })
 
 describe('a claim to write again that comes after its form was left', () => {

@@ -42,10 +42,10 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
 
   const entries = useEntries()
   entries.keep(state, 'paymentType')
-  function payees() {
-    const chosen = state.chosen[person()]
-    return { first: chosen && { ...named(chosen), person: person() }, ofUnit: named(state.ofUnit) }
-  }
+  const payees = () => ({
+    chosen: Object.entries(state.chosen).map(([person, account = {}]) => ({ person, ...named(account) })),
+    ofUnit: named(state.ofUnit),
+  })
   entries.keepAs('payees', payees, kept => findPayees(kept).catch(askForAccountAgain))
   const find = (type: number, { id, holder }: Named) => findAccount(list, type, id, holder)
   const findOfUnit = (account: Named) => find(accountKinds.unit, account)
@@ -53,12 +53,10 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
     const personal = await find(accountKinds.person, account)
     return personal.CollectionInfoId ? personal : findOfUnit(account)
   }
-  async function findPayees({ first, ofUnit }: ReturnType<typeof payees>) {
-    if (first) {
-      // The preselected account must not stand in for one that cannot be found.
-      state.chosen[first.person] = {}
-      state.chosen[first.person] = await findFirst(first)
-    }
+  async function findPayees({ chosen, ofUnit }: ReturnType<typeof payees>) {
+    // The preselected account must not stand in for one that cannot be found.
+    for (const { person } of chosen) state.chosen[person] = {}
+    for (const { person, ...account } of chosen) state.chosen[person] = await findFirst(account)
     state.ofUnit = await findOfUnit(ofUnit)
   }
 
@@ -67,13 +65,16 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
     else held.value = now
   }
 
-  /** The account as it is now: a bill that is sent again tells it as it was, and another tab may have corrected it. */
+  /** The account as it is now: a bill that is sent again tells it as it was, and another tab may have corrected or deleted it. */
   async function renewPayee() {
     const held = slot()
     const before = named(held.value)
     const now = await (isOfUnit() ? findOfUnit : findFirst)(before)
     // He may have chosen or deleted one meanwhile.
-    if (now.CollectionInfoId && held.value.CollectionInfoId === before.id) renew(held, now)
+    if (!before.id || held.value.CollectionInfoId !== before.id) return
+    if (now.CollectionInfoId) renew(held, now)
+    // One that is still preselected exists, whatever its list says.
+    else if (!isSameId(preselected()?.CollectionInfoId, before.id)) held.value = {}
   }
 
   chosenPayee.onGiven(account => (showCollection.value = account))
