@@ -1,17 +1,17 @@
 import { amount, bill, nameOfCenter, row, same } from '../compare.mjs'
 
-export const sums = text => [...text.matchAll(/￥ ?([\d.]+)/g)].map(([, yuan]) => Number(yuan))
+export const sums = text => [...text.matchAll(/￥ ?(-?[\d.]+)/g)].map(([, yuan]) => Number(yuan))
 
 export const leavesForm = /新建费用|查看我的借款单|请完善/
 // Other costs or trips hardly ever fit together.
-const fitsNothing = /￥(?!(88|42\.6|760|73|95|640) )[\d.]+ .*\d{4}-\d\d|(2025-|2026-01-|2026-02-0|2026-03-1).* 出差事由/
+const fitsNothing = /￥(?!-?(88|42\.6|760|73|95|640) )[\d.]+ .*\d{4}-\d\d|(2025-|2026-01-|2026-02-0|2026-03-1).* 出差事由/
 
 /** A claim for the costs of a trip, in the newer expense module. */
 export default {
   member: ['traveller'],
   isInMarch: true,
   // With costs that fit their application.
-  open: ['/pages/expenseControl/costList', /^选择$/, /^选择￥(760|73)的/, /^选择￥(42\.6|88)的/, /^创建报销单/, /^差旅报销单$/],
+  open: ['/pages/expenseControl/costList', /^选择$/, /^选择￥-?(760|73)的/, /^选择￥-?(42\.6|88)的/, /^创建报销单/, /^差旅报销单$/],
   page: 'pages/expenseControl/CreateReimbursementBill',
   submit: /^提交$/,
   patience: 20,
@@ -42,9 +42,9 @@ export default {
           same('costs', sums(text), costs),
         ].flat()
       }),
-      amount('sum', /报销金额:￥ ?([\d.]+)/.exec(text)?.[1], sent.ExpenseAmount ?? sent.ReimbursementAmount),
+      amount('sum', /报销金额:￥ ?(-?[\d.]+)/.exec(text)?.[1], sent.ExpenseAmount ?? sent.ReimbursementAmount),
       amount('set off', /核销金额: ?￥ ?([\d.]+)/.exec(text)?.[1], sent.WriteOffAmount),
-      amount('paid out', /企业应付: ?￥ ?([\d.]+)/.exec(text)?.[1], sent.EnterprisePayAmount),
+      amount('paid out', /企业应付: ?￥ ?(-?[\d.]+)/.exec(text)?.[1], sent.EnterprisePayAmount),
       loans.flatMap(no => settled.includes(loanOf(no)?.remark) ? [] : same('loan', settled, no)),
     ]
   },

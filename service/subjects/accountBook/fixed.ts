@@ -3,7 +3,7 @@ import type { Invoice } from '../../../src/common/endpoints/bills/invoices'
 import { ownApplicationNo } from '../applications/applications'
 import { enterprisesOf } from '../members/enterprises'
 import { unreadable } from './recognition'
-import { addCost, addInvoice, type CostDraft, fixedCosts } from './store'
+import { addCost, addInvoice, type CostDraft, fixedCosts, sumOf } from './store'
 import type { CategoryName } from './types'
 
 const proof = { images: ['/images/vouchers/receipt.svg'] }
@@ -21,9 +21,13 @@ fixedCosts('accountBook', (world, member) => {
   const day = (daysAgo: number) => world.clock.now().subtract(daysAgo, 'day').format('YYYY-MM-DD')
   const invoice = (total: number, own: Partial<Invoice>) => addInvoice(world, member, total, own)
 
-  function fix(daysAgo: number, category: CategoryName, amount: number, fields: KindFields = {}, own: Partial<CostDraft> = {}) {
+  function fix(daysAgo: number, category: CategoryName, price: number, fields: KindFields = {}, own: Partial<CostDraft> = {}) {
     const payDate = day(daysAgo)
-    const invoices = own.invoices ?? [invoice(amount, { DetailName: category, InvoiceDate: payDate, ...invoiceKinds[category] })]
+    const has = (trait: string) => world.has(`cost: ${trait}`, member.MemberId, daysAgo, category)
+    const amount = has('of a red invoice') ? -price : price
+    const sums = [sumOf([amount, has('a fen above its invoices') ? -0.01 : 0]), ...has('of several invoices') ? [3.33, -3.33] : []]
+    const paper = { DetailName: category, InvoiceDate: payDate, ...invoiceKinds[category] }
+    const invoices = own.invoices ?? sums.map(sum => invoice(sum, paper))
     addCost(world, member, { category, amount, payDate, invoices, fields, ...own })
   }
   const [hangzhouTrip, nanjingTrip] = [101, 104].map(serial => ({ applicationNo: ownApplicationNo(world, member, serial) }))

@@ -99,7 +99,7 @@ function read(world: World, member: Member, InvoiceImageUrl: string) {
     const invoice = { InvoiceDate, ...own, InvoiceImageUrl }
     // What can't be read is not stored, and has no id.
     if (own === unreadable) return { InvoiceId: 0, ErrorType: invoiceErrors.unreadable, ...invoice }
-    return addInvoice(world, member, total, invoice)
+    return addInvoice(world, member, world.has('invoice: red', InvoiceImageUrl, total) ? -total : total, invoice)
   })
 }
 

@@ -55,12 +55,13 @@ function fromEditor(world: World, member: Member, params: SaveCostParams): Cost[
   const category = costCategories.find(({ Id }) => Id === (params.CostTypeId ?? params.CostType))
     ?? (source ? costCategories.find(({ SourceType }) => SourceType === source) : undefined)
   const invoices = freeInvoices(world, member, params.InvoiceId, cost)
-  const ordinary = isAmount(params.PayAmount) ? { amount: Number(params.PayAmount) } : wrongAmount
+  const isRed = typeof invoices !== 'string' && sumOf(invoices.map(({ TotalAmount }) => TotalAmount)) < 0
+  const ordinary = isAmount(params.PayAmount, isRed) ? { amount: Number(params.PayAmount) } : wrongAmount
   const money = source ? allowanceOf(world, member, source, params, cost) : ordinary
   if (!category) return '费用类别不存在'
   if (typeof invoices === 'string') return invoices
   if (typeof money === 'string') return money
-  if (!(money.amount > 0)) return '费用金额必须大于0'
+  if (!(isRed ? money.amount : money.amount > 0)) return '费用金额必须大于0'
 
   return [Object.assign(cost ?? addCost(world, member, { amount: 0, source, invoices }), {
     ...money,

@@ -1,4 +1,4 @@
-import type { AccountDetail, OfferedAccount, PayAccount, PayingUnit } from '../../../src/common/endpoints/bills/accounts'
+import type { AccountDetail, CollectionAccount, OfferedAccount, PayAccount, PayingUnit } from '../../../src/common/endpoints/bills/accounts'
 import { type World, worldPart } from '../../machinery/world'
 import { areaWithIds } from '../cities/provinces'
 import type { Enterprise } from '../members/enterprises'
@@ -36,6 +36,13 @@ export const ownAccountsOf = memberPart((_, { person }): AccountDetail[] => [
 
 export const accountWithId = (world: World, member: Member, id?: number | string) =>
   [...ownAccountsOf(world, member), ...unitAccounts].find(({ CollectionInfoId }) => CollectionInfoId === Number(id))
+
+/** Where a bill of the past has gone. The account may have been deleted since. */
+export function payeeOf(world: World, member: Member, bill: string): CollectionAccount {
+  const account = ownAccountsOf(world, member)[0]!
+  const isDeleted = world.has('claim: its payee is deleted', member.MemberId, bill)
+  return isDeleted ? { ...account, CollectionInfoId: 999, BankAccount: '6217000000009999' } : account
+}
 
 export const asOffered = (account: Partial<AccountDetail>): OfferedAccount => ({
   CollectionInfoId: account.CollectionInfoId,

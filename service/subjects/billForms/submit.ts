@@ -40,8 +40,9 @@ export const classicReply = (bill: { no: string } | string) =>
   typeof bill === 'string' ? refuse(bill) : okFields({ Result: { BillSerialNo: bill.no } })
 export const newReply = (bill: { no: string } | string) => typeof bill === 'string' ? refuse(bill) : ok({ SerialNo: bill.no })
 
-/** Yuan with two decimals at most. */
-export const isAmount = (amount: string | number) => /^\d{1,9}(\.\d{0,2})?$/.test(String(amount))
+/** Yuan with two decimals at most. Only red invoices bring some below 0. */
+export const isAmount = (amount: string | number, isRed = false) =>
+  /^\d{1,9}(\.\d{0,2})?$/.test(String(amount).replace(isRed ? /^-/ : '', ''))
 export const wrongAmount = '金额不正确'
 
 export const asKept = ({ CostCenterId, CostCenterName, CostCenterType }: ChargedCenter) =>

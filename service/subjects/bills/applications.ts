@@ -12,14 +12,20 @@ import {
 } from '../../../src/common/endpoints/bills/details'
 import { answer, ok, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
+import { sumOf } from '../accountBook/store'
 import { applicationsOf, applicationWithId } from '../applications/applications'
 import { ownBill } from './bills'
-import { type Bill, defineBill } from './record'
+import { type Bill, defineBill, stands } from './record'
 import { answerClassicDetail, answerNewDetail, noSuchBill } from './views'
+
+interface Advance {
+  /** Money that was paid out with the application, and what claims have taken off it; only those that stand count. */
+  advance?: { yuan: number, writeOffs: { by: Bill, yuan: number }[] }
+}
 
 declare module './record' {
   interface BillDetails {
-    1: {
+    1: Advance & {
       trips: BillTrip[]
       peers: Peer[]
       costCenter?: BillCostCenter
@@ -31,7 +37,7 @@ declare module './record' {
       /** Many members share it, so none of them can end it. */
       isShared?: boolean
     }
-    2: { lines: ConsumptionLine[], costCenter?: BillCostCenter }
+    2: Advance & { lines: ConsumptionLine[], costCenter?: BillCostCenter }
   }
 }
 
@@ -41,8 +47,18 @@ const roundTrip = 2
 /** The parts of a date and time come with and without leading zeros. */
 const dayOf = (time: string) => dayjs(time).format('YYYY-MM-DD')
 
-const linkFields = ({ CostCenter, CostCenterId, CostCenterType }: BillCostCenter = {}) =>
-  ({ ApplyCostCenter: CostCenter, ApplyCostCenterId: CostCenterId, ApplyCostCenterType: CostCenterType, NotWriteOffAmount: 0 })
+export const advanceLeft = ({ details: { advance } }: Bill<1 | 2>) =>
+  sumOf([advance?.yuan, ...(advance?.writeOffs ?? []).filter(({ by }) => stands(by)).map(({ yuan }) => -yuan)])
+
+const linkFields = (bill: Bill<1 | 2>) => {
+  const { CostCenter, CostCenterId, CostCenterType } = bill.details.costCenter ?? {}
+  return {
+    ApplyCostCenter: CostCenter,
+    ApplyCostCenterId: CostCenterId,
+    ApplyCostCenterType: CostCenterType,
+    NotWriteOffAmount: advanceLeft(bill),
+  }
+}
 
 function travelDaysOf(trips: BillTrip[]) {
   const days = trips.flatMap(({ StartDate, EndDate }) => [dayOf(StartDate), dayOf(EndDate)]).sort()
@@ -82,7 +98,7 @@ defineBill(1, {
   name: '差旅申请单',
   prefix: 'SQ',
   group: 1,
-  row: ({ details }) => ({ TravelDays: travelDaysOf(details.trips), ...linkFields(details.costCenter) }),
+  row: bill => ({ TravelDays: travelDaysOf(bill.details.trips), ...linkFields(bill) }),
   approvedStatus: ({ details }) => details.isConfirmed ? { Key: 9, Value: '已完成' } : { Key: 2, Value: '审批通过' },
   isUnderWay: ({ details }) => !details.isConfirmed,
   revokeRefusal(bill, reason) {
@@ -131,7 +147,7 @@ defineBill(2, {
   name: '日常申请单',
   prefix: 'RC',
   group: 1,
-  row: ({ amount, details }) => ({ ConsumptionAmount: amount, ...linkFields(details.costCenter) }),
+  row: bill => ({ ConsumptionAmount: bill.amount, ...linkFields(bill) }),
 })
 
 answerClassicDetail(GetDailyApplyBillDetail, [2], ({ amount, details }) =>

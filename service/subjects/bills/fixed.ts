@@ -1,7 +1,7 @@
 import type { World } from '../../machinery/world'
 import { appAddress, deskLinks } from '../../machinery/deskLinks'
 import { applicationsOf } from '../applications/applications'
-import { ownAccountsOf, payAccountsOf, payingUnitsOf, unitAccounts } from '../billAccounts/accounts'
+import { payAccountsOf, payeeOf, payingUnitsOf, unitAccounts } from '../billAccounts/accounts'
 import { purposes, urgencies } from '../billForms/offers'
 import { asKept } from '../billForms/submit'
 import { projectCenterOf } from '../costs/records'
@@ -36,7 +36,8 @@ fixedBills('applications', (fix, world) => {
       .map(({ MemberId, person, enterprise }) => ({ PeerId: MemberId, PeerName: person.name, DepartmentName: enterprise.department }))
     const project = projectCenterOf(world, owner.enterprise, application)
     const costCenter = project ? asKept(project) : costCenterOf(owner)
-    const details = { trips, peers, costCenter, isShared: true, isConfirmed: state === 'done' }
+    const advance = world.has('claim: an advance on its application', no) ? { yuan: 150.5, writeOffs: [] } : undefined
+    const details = { trips, peers, costCenter, advance, isShared: true, isConfirmed: state === 'done' }
     fix(no, { type: 1, owner, remark, createdAt, details, state: state === 'done' ? 'approved' : state })
   }
 })
@@ -53,13 +54,17 @@ function fixBillsOf(name: PersonName, approver: PersonName | undefined, series: 
   }
 
   const [payer, branch] = payingUnitsOf(owner.enterprise)
-  const account = ownAccountsOf(world, owner)[0]!
   type Made = ReturnType<typeof made> & { reason?: string }
   const loan = (no: string, amount: number, own: Made, paidBy = payer!) => fix(`JK${series}${no}`, {
     ...own,
     type: 3,
-    amount,
-    details: { loanDate: own.createdAt.format('YYYY-MM-DD'), repaymentDate: day(30), account, payer: paidBy },
+    amount: world.has('claim: a loan with fen', series, no) ? amount - 0.07 : amount,
+    details: {
+      loanDate: own.createdAt.format('YYYY-MM-DD'),
+      repaymentDate: day(30),
+      account: payeeOf(world, owner, no),
+      payer: world.has('claim: a loan of the branch', series, no) ? branch! : paidBy,
+    },
   })
   const repayment = (no: string, amount: number, own: Made) => fix(`HK${series}${no}`, {
     ...own,

@@ -1,9 +1,10 @@
 import { addCost, type CostDraft, sumOf } from '../accountBook/store'
 import { ownApplicationNo } from '../applications/applications'
-import { ownAccountsOf, payingUnitsOf } from '../billAccounts/accounts'
+import { payeeOf, payingUnitsOf } from '../billAccounts/accounts'
 import { fixedBills } from '../bills/bills'
 import { fixing } from '../orders/fixing'
 import { memberNamed } from '../orders/orders'
+import { colleagueId } from '../travellers/staff'
 import './claims'
 
 const writers = [['traveller', 'approver', '202602'], ['clerk', 'bookkeeper', '202603']] as const
@@ -24,8 +25,10 @@ fixedBills('claims', (fix, world) => {
         levels: [level(approver, isPaid || undefined, at(-daysAgo, '15:20'))],
         createdAt: at(-daysAgo, '09:30'),
         details: {
-          claimant: { Id: owner.MemberId, Name: owner.person.name },
-          account: ownAccountsOf(world, owner)[0]!,
+          claimant: world.has('claim: for a colleague', name, daysAgo)
+            ? { Id: colleagueId('张敏'), Name: '张敏' }
+            : { Id: owner.MemberId, Name: owner.person.name },
+          account: payeeOf(world, owner, `${daysAgo}`),
           payer: payingUnitsOf(owner.enterprise)[0]!,
           groups: [{ costs, applicationNo, costCenter }],
         },

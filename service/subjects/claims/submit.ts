@@ -18,8 +18,10 @@ import { type Cost, ownCost, sumOf } from '../accountBook/store'
 import { accountWithId } from '../billAccounts/accounts'
 import { partiesOf } from '../billForms/money'
 import { asKept, type Caller, classicReply, isAmount, type Outcome, submitBill, wrongAmount } from '../billForms/submit'
+import { advanceLeft } from '../bills/applications'
 import { ownBill } from '../bills/bills'
 import { openLoansOf, remainderOf, writeOff } from '../bills/loans'
+import type { Bill } from '../bills/record'
 import './claims'
 import { employeesOf, fellowMembers } from './employees'
 
@@ -90,16 +92,25 @@ function submitClaim(claim: Written, caller: Caller): Outcome<4 | 5> {
 
   const amount = Number(claim.amount)
   const shares = [WriteOffAmount, EnterprisePayAmount]
-  if (!shares.every(isAmount) || sumOf(shares) !== amount) return wrongAmount
+  if (!isAmount(WriteOffAmount) || !isAmount(EnterprisePayAmount, amount < 0) || sumOf(shares) !== amount) return wrongAmount
   const borrower = fellowMembers(caller).find(({ MemberId }) => MemberId === claimant.Id)
   const open = borrower ? openLoansOf(caller.world, borrower).filter(({ details }) => details.payer.Id === claim.payerId) : []
   const loans = claim.loanNos.flatMap(loanNo => open.find(({ no }) => no === loanNo) ?? [])
-  if (sumOf(loans.map(remainderOf)) < Number(WriteOffAmount)) return '核销金额超过借款的未核销金额'
+  const applications = [...new Set(claim.groups.map(group => ownBill(caller.world, caller.member, group.applicationNo ?? '', 1, 2)))]
+    .filter(application => !!application)
+  if (sumOf([...applications.map(advanceLeft), ...loans.map(remainderOf)]) < Number(WriteOffAmount)) return '核销金额超过借款的未核销金额'
 
   const groups = claim.groups.map(({ applicationNo, project, CostCenter, CostList }) =>
     ({ applicationNo, project, costCenter: asKept(CostCenter), costs: costs.filter(({ id }) => CostList.includes(id)) }))
   const bill = submitBill(caller, claim, { type, amount, images, details: { ...parties, claimant, groups } })
-  if (typeof bill !== 'string') writeOff(bill, loans, Number(WriteOffAmount))
+  if (typeof bill === 'string') return bill
+  let left = Number(WriteOffAmount)
+  for (const application of applications) {
+    const yuan = Math.min(left, advanceLeft(application))
+    application.details.advance?.writeOffs.push({ by: bill as Bill, yuan })
+    left = sumOf([left, -yuan])
+  }
+  writeOff(bill, loans, left)
   return bill
 }
 
