@@ -42,6 +42,6 @@ function timeOf(productType: number, { DepartureDate, ArrivalDate }: OrderedProd
   const time = 'MM-DD HH:mm'
   if (productType === car || !ArrivalDate) return formatDateTime(DepartureDate, time)
   if (productType === hotel) return timeSpan(formatDateTime(DepartureDate, day), formatDateTime(ArrivalDate, day))
-  const arrivalFormat = diffDate(DepartureDate, ArrivalDate) > 0 ? time : 'HH:mm'
+  const arrivalFormat = diffDate(DepartureDate, ArrivalDate) ? time : 'HH:mm'
   return timeSpan(formatDateTime(DepartureDate, time), formatDateTime(ArrivalDate, arrivalFormat))
 }
