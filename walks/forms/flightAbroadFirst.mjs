@@ -1,5 +1,6 @@
 import { dayIn } from '../clock.mjs'
 import { row } from '../compare.mjs'
+import abroad from './flightAbroad.mjs'
 import newest from './flightNewest.mjs'
 
 function flight() {
@@ -13,6 +14,7 @@ export default {
   settings: undefined,
   // The form orders on the first certificate.
   prepare(subject, world, account) {
+    abroad.prepare(subject, world, account)
     const isPassport = ({ IdentityType }) => Number(IdentityType === 2)
     for (const { IdentityInfos } of subject('travellers/travellers').travellersOf(world, account)) {
       IdentityInfos.sort((one, other) => isPassport(other) - isPassport(one))
