@@ -6,7 +6,12 @@ import {
 import { answer, ok } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
+import { ordersOf } from '../orders/orders'
+import { hasFailed } from '../orders/record'
 import { applicationsOf, asTravelApplication, covers } from './applications'
+
+const isUsedUp = (world: World, no: string) => world.has('application: used up by a booking', no)
+  && ordersOf(world).some(order => !hasFailed(order) && order.business?.applicationIds?.includes(no))
 
 /** The named travellers' approved ones, else the member's; with `IsAll` false only those that are named by id. */
 function offer(params: ApplicationsParams, { world, member }: { world: World, member: Member }) {
@@ -15,7 +20,7 @@ function offer(params: ApplicationsParams, { world, member }: { world: World, me
   const isOnlyNamed = IsAll === false && ExternalIdList.length > 0
   return ok({
     ProcessInstanceList: applicationsOf(world)
-      .filter(({ state }) => state === 'approved')
+      .filter(({ state, no }) => state === 'approved' && !isUsedUp(world, no))
       .filter(application => isOnlyNamed ? ExternalIdList.includes(application.no) : ids.some(id => covers(application, id)))
       .map(application => asTravelApplication(application, member, params)),
   })

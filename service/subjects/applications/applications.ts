@@ -60,7 +60,7 @@ export const applicationsOf = worldPart((world): Application[] => {
   const madeForAll = (...[serial, ...terms]: Parameters<typeof made>) =>
     all.map(member => ({ ...made(serial, ...terms), no: ownApplicationNo(world, member, serial), travellers: [asTraveller(member)] }))
 
-  return [
+  const applications = [
     ...madeForAll(1, '北京客户拜访', ['上海', '北京', 3, 5], { companions: '林晓' }),
     made(2, '深圳展会布展', ['上海', '深圳', 8, 9], { travellers: member(people.applicant) }),
     made(3, '上海门店巡检', ['杭州', '上海', 0, 30], { travellers: named('孙悦'), costCenter: '华东渠道项目' }),
@@ -81,6 +81,13 @@ export const applicationsOf = worldPart((world): Application[] => {
       return madeForAll(101 + index, `${to}项目回访`, ['上海', to, -10 - index * 7, -8 - index * 7], own)
     }),
   ]
+  for (const application of applications) {
+    if (world.has('application: no reason', application.no)) application.reason = ''
+    const hasRoom = !covers(application, colleagueId('钱程'))
+    if (hasRoom && world.has('application: a colleague along', application.no)) application.travellers.push(...named('钱程'))
+    if (world.has('application: a guest along', application.no)) application.travellers.push({ CustomerId: '', Name: '刘洋' })
+  }
+  return applications
 })
 
 export const applicationWithId = (world: World, id?: string) => applicationsOf(world).find(({ no }) => no === id)

@@ -36,14 +36,18 @@ export const itemOf = (world: World, approval: Approval): ApprovalItem => ({
   ...describers.get(approval.kind)!(world, approval),
 })
 
+const noTime = '0001-01-01 00:00:00'
+
 listApprovals('order', (world, approval) => {
   const order = asProposed(orderWithNo(world, approval.no)!)
   const [first, second] = legsOf(order)
+  const hasNoEnd = order.product === 'car' && world.has('approval: a ride without an end', order.no)
+  const hasNoTimes = order.product === 'train' && order.details.isGrab && world.has('approval: a grab without times', order.no)
   return {
     ProductName: first.title,
     SecondProductName: second?.title,
-    TravelDateStart: startOf(order).format(timeFormat),
-    TravelDateEnd: endOf(order).format(timeFormat),
+    TravelDateStart: hasNoTimes ? undefined : startOf(order).format(timeFormat),
+    TravelDateEnd: hasNoTimes ? undefined : hasNoEnd ? noTime : endOf(order).format(timeFormat),
     Nights: order.product === 'hotel' ? nightsIn(order.details) : undefined,
     IsGrabOrder: order.product === 'train' && order.details.isGrab,
     TotalPrice: totalOf(order),

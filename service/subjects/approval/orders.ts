@@ -16,7 +16,7 @@ import { hotelOrderInfoOf, hotelPriceOf } from '../hotelOrders/views'
 import type { Member } from '../members/members'
 import { type Approval, decide, openLevelOf, waitsFor } from '../orders/approvals'
 import { asProposed } from '../orders/changes'
-import { orderWithNo, visibleOrder } from '../orders/orders'
+import { orderWithNo, requestsOf, visibleOrder } from '../orders/orders'
 import type { Order, Product } from '../orders/record'
 import { button } from '../orders/views'
 import { trainOrderInfoOf } from '../trainOrders/views'
@@ -43,9 +43,8 @@ function answerDetail<Of extends Product, Info extends OrderFields>(
   answer(endpoint, ({ SerialNo, BookerMemberId, TravelBusinessId }, { world, member }) => {
     const found = visibleOrder(world, member, SerialNo, product, BookerMemberId)
     const order = found as Order | undefined
-    const approval = order?.approval
-    if (!found || !approval) return refuse(noSuchOrder)
-    if (order.booker.MemberId !== BookerMemberId || approval.businessId !== TravelBusinessId) return refuse(noSuchOrder)
+    const approval = order && requestsOf(order).find(({ businessId }) => businessId === TravelBusinessId)
+    if (!found || !approval || order.booker.MemberId !== BookerMemberId) return refuse(noSuchOrder)
 
     const decisions = waitsFor(member, approval) ? [button(606, '审批不通过'), { ...button(605, '审批通过'), UIStyle: 1 }] : []
     const info = infoOf(world, asProposed(found), [button(303, '联系预订人', `${order.contact.phone}\r\n`), ...decisions])
@@ -78,8 +77,9 @@ answerDetail(TMCGetTrainOrderDetail, 'train', trainOrderInfoOf)
 answerDetail(TMCGetCarOrderDetail, 'car', carOrderInfoOf)
 
 answer(TMCApprovalTravelBusinessOrder, ({ IsAgree, OrderSerialNo, TravelBusinessId }, { world, member }) => {
-  const approval = orderWithNo(world, OrderSerialNo)?.approval
-  if (!approval || approval.businessId !== TravelBusinessId) return refuse(noSuchOrder)
+  const order = orderWithNo(world, OrderSerialNo)
+  const approval = order && requestsOf(order).find(({ businessId }) => businessId === TravelBusinessId)
+  if (!approval) return refuse(noSuchOrder)
   const refusal = decide(world, member, approval, IsAgree)
   return refusal ? refuse(refusal) : ok()
 })

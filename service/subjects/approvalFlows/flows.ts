@@ -21,7 +21,7 @@ export function plannedLevels(world: World, member: Member, departmentId = membe
   const fixed = { approver: approvers[0], copiedTo: among(people.privileged) }
   const chosen = { candidates: [...approvers, ...among(people.privileged, people.owner)] }
   const flows: Partial<Record<number, PlannedLevel[]>> = { 12: [chosen, fixed], 13: [chosen, chosen], 14: [], 15: [{}] }
-  return flows[departmentId ?? 0] ?? [fixed]
+  return flows[departmentId ?? 0] ?? (world.has('approval: one approver on two levels', member.MemberId) ? [fixed, fixed] : [fixed])
 }
 
 const asAuditor = ({ person }: Member): Auditor => ({ name: person.name, phone: person.phone })

@@ -1,6 +1,6 @@
 import { type World, worldPart } from '../../machinery/world'
 import type { Member } from '../members/members'
-import { type ApprovalLevel, feedApprovals, takesPartIn } from '../orders/approvals'
+import { type ApprovalLevel, feedApprovals, fixedLevels, takesPartIn } from '../orders/approvals'
 import { type Bill, type BillOf, type BillState, type BillType, kindOf } from './record'
 
 type Optional = 'department' | 'amount' | 'images'
@@ -37,7 +37,7 @@ export function fixedBills(subject: string, make: (fix: FixBill, world: World) =
 export const billsOf = worldPart((world) => {
   const bills: Bill[] = []
   const fix: FixBill = (no, draft) => {
-    const bill = made(world, no, draft)
+    const bill = made(world, no, { ...draft, levels: fixedLevels(world, no, draft.levels) })
     bills.push(bill as Bill)
     return bill
   }

@@ -17,6 +17,7 @@ import { overStandardOf } from '../orderForm/verdict'
 import { requestChange } from '../orders/changes'
 import { createOrder } from '../orders/orders'
 import { type OrderTraveller, type PriceLine, priceTypes, sumOf } from '../orders/record'
+import { durationText, riseOf, termsRead } from '../orders/tickets'
 import { timeText } from '../orders/views'
 import { changePriceOf, chosenOffer, judgeChange } from './changeOffers'
 import { type FlightTrip, flyingText } from './product'
@@ -39,7 +40,7 @@ function quote(world: World, member: Member, key: ChangeOfferKey & { OrderSerial
   const { offer, type } = chosen
   const [flight] = bookedFlightsOf(offer)
   const listed = changePriceOf(world, order, type, offer)
-  const price = { fee: listed.fee, difference: listed.difference + (rises[flight.flightNo] ?? 0) }
+  const price = { fee: listed.fee && listed.fee + riseOf(world, order), difference: listed.difference + (rises[flight.flightNo] ?? 0) }
   const lines = [
     { kind: 'change', name: '改签手续费', price: price.fee, count: travellers.length } satisfies PriceLine,
     { kind: 'airFare', name: '改签差价', price: price.difference, count: travellers.length } satisfies PriceLine,
@@ -51,6 +52,7 @@ function quote(world: World, member: Member, key: ChangeOfferKey & { OrderSerial
 }
 
 answer(GetFlightOrderChange, (params, { world, member }) => {
+  termsRead(world, params.OrderSerialNo)
   const { quoted, refusal } = quote(world, member, params, params.PassengerList)
   if (!quoted) return refuse(refusal)
   const { order, travellers, offer, flight, price, lines, seatCode, excess, verdict } = quoted

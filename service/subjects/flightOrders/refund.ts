@@ -10,7 +10,7 @@ import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
 import { moveTo } from '../orders/life'
 import { type PriceLine, priceTypes, sumOf, totalOf } from '../orders/record'
-import { discountLines, refundLine } from '../orders/tickets'
+import { discountLines, refundLine, riseOf, termsRead } from '../orders/tickets'
 import { isFree, needsReason, reasonTypeOf } from './reasons'
 import { fareOf, ticketLinesOf } from './rules'
 import { feeOf, helpPhone, stillFlies, ticketsFor } from './tickets'
@@ -21,7 +21,7 @@ function quote(world: World, member: Member, no: string, ids: PassengerId[], cod
   if (!order || !type) return { refusal: refusal ?? '请选择退票原因类型' }
   const count = travellers.length
   const costs = ticketLinesOf(order).map(line => ({ ...line, count: line.count * count }))
-  const fee = isFree(order, type) ? 0 : feeOf(world, order, fareOf(order), 'refund')
+  const fee = isFree(order, type) ? 0 : feeOf(world, order, fareOf(order), 'refund') + riseOf(world, order)
   const fees: PriceLine[] = [
     ...fee ? [{ kind: 'refund' as const, name: '退票手续费', price: fee, count }] : [],
     ...discountLines(order, count),
@@ -34,6 +34,7 @@ const itemOf = ({ kind, name, price, count }: PriceLine): RefundItem =>
   ({ ItemDesc: name, UnitPrice: price, UnitNameDesc: '张', Quantity: count, CostType: kind === 'refund' ? airlineFee : priceTypes[kind] })
 
 answer(GetRefundTicketCostInfo, ({ OrderSerialNo, PassengerIds, RefundReasonCode }, { world, member }) => {
+  termsRead(world, OrderSerialNo)
   const { quoted, refusal } = quote(world, member, OrderSerialNo, PassengerIds, RefundReasonCode)
   if (!quoted) return refuse(refusal)
   const { costs, fees, amount } = quoted

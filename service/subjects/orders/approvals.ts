@@ -35,6 +35,10 @@ export interface Approval {
   settle: (isApproved: boolean) => void
 }
 
+/** Of an order or a bill with which the world starts. */
+export const fixedLevels = (world: World, no: string, levels: ApprovalLevel[] = []) =>
+  levels.length === 1 && world.has('approval: one approver on two levels', no) ? [...levels, { ...levels[0]! }] : levels
+
 const sources = new Map<Approval['kind'], (world: World) => Approval[]>()
 
 /** Orders and bills keep their own approvals; this lets the queue see them. */

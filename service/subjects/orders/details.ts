@@ -3,6 +3,7 @@ import { type ApprovalLevel, GetApprovalAuditorList } from '../../../src/common/
 import { RevokeOrder } from '../../../src/common/endpoints/approval/orders'
 import { getOrderTravelBusinessInfo } from '../../../src/common/endpoints/orders/detail'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
+import type { World } from '../../machinery/world'
 import { applicationWithId, asTravelApplication } from '../applications/applications'
 import { type Approval, approvalsOf, openLevelOf } from './approvals'
 import { dropChange } from './changes'
@@ -45,16 +46,18 @@ answer(GetBusinessOrders, ({ OrderSerialNo }, { world, member }) => {
   return okFields({ ProcessInstanceList: applications.map(application => asTravelApplication(application, order.booker)) })
 })
 
+/** How the service may write that there is none yet. */
+const noTime = '0001-01-01 00:00:00'
 const auditorStates = ['待审批', '已拒绝', '已同意', '未审批']
 
-const flowOf = (approval: Approval) => approval.levels.map((level, index): ApprovalLevel => {
+const flowOf = (world: World, approval: Approval) => approval.levels.map((level, index): ApprovalLevel => {
   const { approver, copiedTo = [], decision } = level
   const AuditorStatus = decision ? 1 + Number(decision.isAgreed) : level === openLevelOf(approval) ? 0 : 3
   return {
     AuditLevel: index + 1,
     AuditorName: approver.name,
     AuditorPhone: approver.phone,
-    AuditTime: decision && timeText(decision.at),
+    AuditTime: decision ? timeText(decision.at) : world.has('approval: decided in the year 1', approval.no) ? noTime : undefined,
     AuditorStatus,
     AuditorStatusDesc: auditorStates[AuditorStatus],
     ...copiedTo.length && {
@@ -68,5 +71,5 @@ const flowOf = (approval: Approval) => approval.levels.map((level, index): Appro
 
 answer(GetApprovalAuditorList, ({ OrderSerialNo }, { world, member }) => {
   const approval = approvalsOf(world).find(({ no, submitter }) => no === OrderSerialNo && submitter.enterprise === member.enterprise)
-  return ok({ AuditorNotifierList: approval ? flowOf(approval) : [] })
+  return ok({ AuditorNotifierList: approval ? flowOf(world, approval) : [] })
 })

@@ -19,7 +19,7 @@ export function moveTo(world: World, order: Order, state: OrderState, at = world
   Object.assign(order, { state, since: at, deadline: minutes ? at.add(minutes, 'minute') : undefined })
   if (hasFailed(order)) {
     order.isNewFailure = state !== 'cancelled'
-    if (order.approval?.state === 'waiting') order.approval.state = 'withdrawn'
+    for (const approval of [order.approval, order.otherApproval]) if (approval?.state === 'waiting') approval.state = 'withdrawn'
     for (const giveBack of order.giveBack.splice(0)) giveBack()
   }
   for (const listener of listeners.values()) listener(order, world)

@@ -2,7 +2,7 @@ import { type World, worldPart } from '../../machinery/world'
 import { type Enterprises, enterprisesOf } from '../members/enterprises'
 import { type Member, membersOf } from '../members/members'
 import { people, type PersonName } from '../members/people'
-import { type ApprovalLevel, feedApprovals, takesPartIn } from './approvals'
+import { type ApprovalLevel, feedApprovals, fixedLevels, takesPartIn } from './approvals'
 import { minutesAllowed, moveOn, moveTo } from './life'
 import { productOf } from './products'
 import type { Order, OrderBase, OrderDetails, Product } from './record'
@@ -63,11 +63,27 @@ export function fixedOrders(subject: string, make: (fix: Fix, world: World) => v
   fixtures.set(subject, make)
 }
 
+function addOddities(world: World, order: Order) {
+  const { no, approval, travellers, lines, state } = order
+  if (approval && world.has('approval: two requests under one order', no)) {
+    const levels = approval.levels.map(level => ({ ...level }))
+    order.otherApproval = { ...approval, businessId: `${approval.businessId}B`, levels, settle: () => {} }
+  }
+  if (state !== 'confirmed' || (order.product !== 'train' && order.product !== 'flight')) return
+  if (world.has('order: a dear ticket', no)) for (const line of lines) if (/fare/i.test(line.kind)) line.price *= 4
+  if (order.product === 'train' && world.has('order: a ticket changed before', no)) order.details.isChanged = true
+  if (travellers.length > 1 && world.has('order: one ticket returned before', no)) {
+    travellers.at(-1)!.isRefunded = true
+    lines.push({ kind: 'refund', name: '退票退款', price: -100, count: 1 })
+  }
+}
+
 function madeOrders(world: World) {
   const orders: Order[] = []
   const fix = (no: string, draft: OrderDraft) => {
     if (orders.some(order => order.no === no)) throw new Error(`Two orders have the number ${no}`)
-    const order = made(world, no, draft)
+    const order = made(world, no, { ...draft, levels: fixedLevels(world, no, draft.levels) })
+    addOddities(world, order)
     const isPaid = ['paid', 'confirmed', 'cancelling', 'done'].includes(order.state)
     if (isPaid) order.payment ??= { type: order.business ? 97 : 1, at: order.since }
     orders.push(order)
@@ -98,7 +114,10 @@ export function ordersOf(world: World): readonly Order[] {
   return orders
 }
 
-feedApprovals('order', world => ordersOf(world).flatMap(({ approval }) => approval ?? []))
+/** For its approval. */
+export const requestsOf = ({ approval, otherApproval }: OrderBase) => [approval, otherApproval].filter(request => !!request)
+
+feedApprovals('order', world => ordersOf(world).flatMap(order => requestsOf(order)))
 
 export function createOrder<Of extends Product>(world: World, draft: OrderDraft<Of>): Order<Of> {
   const store = storeOf(world)

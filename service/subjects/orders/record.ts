@@ -102,7 +102,11 @@ export interface OrderBase {
   /** Yuan that the travellers get for staying below the standard. */
   cashBack: number
   approval?: Approval
+  /** For another change of the order, say. It decides nothing here. */
+  otherApproval?: Approval
   change?: PendingChange
+  /** How often the terms of a change or a refund were read. */
+  termsRead?: number
   /** It has failed, and the booker has not seen that yet. */
   isNewFailure?: boolean
   /** Run once when it fails, so that stock, coupons and points come back. */

@@ -1,6 +1,8 @@
 import type { Dayjs } from 'dayjs'
 import type { OrderPassenger } from '../../../src/common/endpoints/orders/detail'
 import type { OrderInsurance, ValueAddServices } from '../../../src/common/endpoints/orders/services'
+import type { World } from '../../machinery/world'
+import { orderWithNo } from './orders'
 import { statusOf } from './products'
 import { hasFailed, type Order, type PriceLine, sumOf } from './record'
 import { pointsOf } from './views'
@@ -62,6 +64,17 @@ export function discountLines({ lines, travellers }: Order, count: number): Pric
   const discount = -sumOf(lines.filter(({ kind }) => kind === 'coupon' || kind === 'points')) / holders * count
   return discount ? [{ kind: 'coupon', name: '优惠及积分抵扣', price: Math.round(discount * 100) / 100, count: 1 }] : []
 }
+
+/** The terms of a change or a refund are read: what may have happened to them since the last time. */
+export function termsRead(world: World, no: string) {
+  const order = orderWithNo(world, no)
+  if (!order) return
+  order.termsRead = (order.termsRead ?? 0) + 1
+  if (order.termsRead > 1 && world.has('order: returned on another phone meanwhile', no)) order.travellers[0]!.isRefunded = true
+}
+/** Yuan for each ticket. */
+export const riseOf = (world: World, { no, termsRead = 0 }: Order) =>
+  world.has('order: fees rise while he reads', no) ? Math.min(termsRead, 3) * 5 : 0
 
 export const refundLine = (travellers: { name: string }[], amount: number): PriceLine =>
   ({ kind: 'refund', name: `退票退款（${travellers.map(({ name }) => name).join('、')}）`, price: -amount, count: 1 })

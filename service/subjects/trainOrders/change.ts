@@ -19,6 +19,7 @@ import { overStandardOf } from '../orderForm/verdict'
 import { requestChange } from '../orders/changes'
 import { createOrder } from '../orders/orders'
 import { type OrderTraveller, type PriceLine, sumOf } from '../orders/record'
+import { riseOf, termsRead } from '../orders/tickets'
 import { bookedTrainOf } from '../trainBooking/create'
 import { obstacleTo, trainGone } from '../trainBooking/info'
 import { judgeTrains } from '../trainBooking/standard'
@@ -82,7 +83,8 @@ function quote(world: World, member: Member, wish: ChangeWish, ids: PassengerId[
   if (objection) return { refusal: objection }
 
   const [paid, fare] = [paidFareOf(order), fareOf(ticket.seat)]
-  const fee = isSoon(world, booked) && !train.departs.isSame(booked.departs, 'day') ? Math.round(Math.min(paid, fare) * 0.05) : 0
+  const isCharged = isSoon(world, booked) && !train.departs.isSame(booked.departs, 'day')
+  const fee = riseOf(world, order) + (isCharged ? Math.round(Math.min(paid, fare) * 0.05) : 0)
   const difference: PriceLine = { kind: 'fare', name: fare < paid ? '退还差价' : '改签差价', price: fare - paid, count }
   const charges = [difference, { kind: 'change', name: '改签手续费', price: fee, count } satisfies PriceLine]
   // What comes back is paid out afterwards, not set off.
@@ -96,6 +98,7 @@ function quote(world: World, member: Member, wish: ChangeWish, ids: PassengerId[
 }
 
 answer(GetTrainOrderChange, (params, { world, member }) => {
+  termsRead(world, params.OrderSerialNo)
   const { quoted, refusal } = quote(world, member, params, params.PassengerList)
   if (!quoted) return refuse(refusal)
   const { order, travellers, train, fare, lines, paidBack, excess, verdict, maySelfPay } = quoted

@@ -3,7 +3,7 @@ import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { moveTo } from '../orders/life'
 import { sumOf, totalOf } from '../orders/record'
-import { discountLines, refundLine } from '../orders/tickets'
+import { discountLines, refundLine, riseOf, termsRead } from '../orders/tickets'
 import {
   fareLinesFor, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
 } from './tickets'
@@ -25,7 +25,7 @@ function feeOf(world: World, order: TrainOrder) {
     const [, share] = fees.find(([hours]) => hoursLeft >= hours)!
     const fare = lines.length === trains.length ? lines[index]!.price : paid / trains.length
     return sum + Math.round(fare * share * 2) / 2
-  }, 0)
+  }, riseOf(world, order))
 }
 
 function quote(world: World, order: TrainOrder, count: number) {
@@ -37,6 +37,7 @@ function quote(world: World, order: TrainOrder, count: number) {
 }
 
 answer(GetTrainRefundInfo, ({ SerialNo, PassengerId }, { world, member }) => {
+  termsRead(world, SerialNo)
   const { order, travellers, refusal } = ticketsFor(world, member, SerialNo, [PassengerId], '退票')
   if (!order) return refuse(refusal)
   const { fares, fee, discounts, amount } = quote(world, order, 1)

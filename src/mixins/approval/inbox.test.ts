@@ -135,12 +135,16 @@ test('a row whose decision is answered while the next one is decided leaves with
   expect(rows.filter(({ OrderSerialNo }) => numbersOf(page).includes(OrderSerialNo))).toEqual([])
 })
 
-test('whoever decides on two levels keeps the row after the first', async () => {
-  const { levels } = approvalsOf(service.world).find(({ no }) => no === 'H20260301')!
-  levels.push({ approver: levels[0]!.approver })
+test.each([
+  ['approval: one approver on two levels', [1, 1, 0]],
+  ['approval: two requests under one order', [2, 1, 0]],
+])('%s: he keeps what still waits for him', async (trait, counts) => {
+  service.withTraits(trait)
   const page = await opened(approvalList)
-  for (const isListed of [true, false]) {
-    page.open(page.list.rows.find(row => row.OrderSerialNo === 'H20260301')!)
+  const rows = () => page.list.rows.filter(row => row.OrderSerialNo === 'H20260301')
+  const listed = [rows().length]
+  while (rows().length && listed.length < 4) {
+    page.open(rows().at(-1)!)
     const order = openPage(hotelApprovalMixin, currentPage()!.query)
     await Promise.all([order.fire('load'), order.fire('show')])
     const deciding = order.headerBtnClick(order.statusEntity.value.buttonList.find(({ Type }) => Number(Type) === 605)!)
@@ -148,19 +152,9 @@ test('whoever decides on two levels keeps the row after the first', async () => 
     await deciding
     navigateBack(2)
     await page.fire('show')
-    expect(numbersOf(page).includes('H20260301')).toBe(isListed)
+    listed.push(rows().length)
   }
-})
-
-test('of two requests under one number, the decided one leaves', async () => {
-  const page = await opened(approvalList)
-  const OrderList = ['TB1', 'TB2'].map(TravelBusinessId => item('15', { TravelBusinessId }))
-  service.answerNext(address, ok({ OrderList, PageInfo: { RowNums: 2, Index: 1, Size: 10 } }))
-  await page.choose({ selectedType: types.orders })
-  page.open(page.list.rows[1]!)
-  markDecided()
-  await page.fire('show')
-  expect(page.list.rows).toMatchObject([{ TravelBusinessId: 'TB1' }])
+  expect(listed).toEqual(counts)
 })
 
 test('after a refused refresh, trying again asks for the first page', async () => {
