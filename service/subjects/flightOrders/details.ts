@@ -63,7 +63,7 @@ answer(flightOrderDetailV3, ({ OrderSerialNo, BookerMemberId }, { world, member 
     IsNeedCountDown: !!order.deadline,
     SystemTime: timeText(world.clock.now()),
     IsTravelBusinessOrder: !!order.business,
-    FlightTravelType: way === 'roundTrip' ? bothWays : 0,
+    FlightTravelType: way !== 'roundTrip' ? 0 : world.has('flight: order for the way back', order.no) ? 2 : bothWays,
     ParentOrderSerialNo: parentNo,
     CreateDateTime: timeText(order.createdAt),
     PassengerInfo: { PassengerList: ticketHoldersOf(member, order) },
