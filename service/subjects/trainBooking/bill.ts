@@ -33,13 +33,13 @@ function fareFor({ seat }: FoundTicket, grab: Booking['grab']) {
   return Math.max(...seats.filter(({ Code }) => Code === seat.Code || grab.SeatCodes.includes(Code)).map(({ MaxPrice }) => MaxPrice))
 }
 
-function linesOf({ member, tickets, mode, grab, request }: Booking) {
+function linesOf({ world, member, tickets, mode, grab, request }: Booking) {
   const lines: (PriceLine & { isPersonal?: boolean })[] = []
   const add = (kind: PriceLine['kind'], name: string, price: number, isPersonal?: boolean) =>
     lines.push({ kind, name, price, count: request.BookPassengerList.length, isPersonal })
   // The first generation's grab has no ticket mode.
-  const charge = !(grab && request.isFirstForm) && chargeOf(mode)
-  const insurances = insurancesOf(tickets).filter(({ InsuranceId }) => request.InsuranceIds?.includes(InsuranceId))
+  const charge = !(grab && request.isFirstForm) && chargeOf(world, mode)
+  const insurances = insurancesOf(world, tickets).filter(({ InsuranceId }) => request.InsuranceIds?.includes(InsuranceId))
 
   for (const [index, ticket] of tickets.entries()) {
     const leg = tickets.length > 1 ? `(第${index + 1}程)` : ''

@@ -8,6 +8,7 @@ import {
 import { refuse } from '../../machinery/answer'
 import { route } from '../../machinery/routes'
 import { paperOf } from '../hotelBooking/insurancePapers'
+import type { World } from '../../machinery/world'
 import type { FoundTicket } from '../trains/tickets'
 
 /** It has no seat map, and takes three travellers an order. */
@@ -76,7 +77,11 @@ const byNight = [
   insurance(624, '行李损失险', 3, ['行李丢失最高赔1000元'], { InsuranceShowType: insuranceShowTypes.preselected }),
 ]
 
-export const insurancesOf = (tickets: FoundTicket[]): TrainInsurance[] => tickets.some(isHighSpeed) ? byDay : byNight
+export function insurancesOf(world: World, tickets: FoundTicket[]): TrainInsurance[] {
+  const [first, ...others] = tickets.some(isHighSpeed) ? byDay : byNight
+  const isDemanded = world.has('train: an insurance that the enterprise demands', tickets[0]!.train.TrainNo)
+  return [{ ...first!, ...isDemanded && { InsuranceShowType: insuranceShowTypes.compulsory } }, ...others]
+}
 
 /** The railway passes him only once the account has been verified by a code. */
 export const unverifiedPassenger = '罗一舟'

@@ -54,8 +54,8 @@ function objectionToSeats(ticket: FoundTicket, { ChooseSeats = [] }: Leg, count:
   return ChooseSeats.length && (ChooseSeats.length !== count || !isOnMap) && '所选座位无效，请重新选座'
 }
 
-function objectionToExtras({ tickets, grab, request: { InsuranceIds, isFirstForm } }: Booking) {
-  const offered = grab || isFirstForm ? [] : insurancesOf(tickets)
+function objectionToExtras({ world, tickets, grab, request: { InsuranceIds, isFirstForm } }: Booking) {
+  const offered = grab || isFirstForm ? [] : insurancesOf(world, tickets)
   const missing = offered.find(one => one.InsuranceShowType === insuranceShowTypes.compulsory && !InsuranceIds?.includes(one.InsuranceId))
   return (InsuranceIds?.some(id => !offered.some(({ InsuranceId }) => InsuranceId === id)) && '所选保险已下架')
     || (missing && `请选择${missing.InsuranceName}`)

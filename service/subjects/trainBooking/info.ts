@@ -32,9 +32,10 @@ const quotedModesOf = memberPart(() => new Map<string, number>())
 const keyOf = (tickets: FoundTicket[]) => tickets.map(({ train, seat }) => [train.TrainSign, train.DepartTime, seat.Code]).join()
 export const quotedMode = (world: World, member: Member, tickets: FoundTicket[]) => quotedModesOf(world, member).get(keyOf(tickets))
 
-export function chargeOf(mode?: number): ModeCharge | null {
+export function chargeOf(world: World, mode?: number): ModeCharge | null {
   const { Title, ExtPrice } = ticketModes.find(({ Type }) => Type === mode) ?? {}
-  return ExtPrice ? { Name: `${Title}服务费`, Price: ExtPrice, IsSelfPay: false } : null
+  const IsSelfPay = world.has('train: a fee that the traveller pays himself', ExtPrice ?? 0)
+  return ExtPrice ? { Name: `${Title}服务费`, Price: ExtPrice, IsSelfPay } : null
 }
 
 const isBerth = ({ seat }: FoundTicket) => seat.Name.includes('卧')
@@ -92,12 +93,12 @@ export function quoteTerms(world: World, member: Member, tickets: FoundTicket[],
     LastPassengerList: lastTravellersOf(world, member, isBusiness),
     BookingProcessType: holdsFirst(tickets, TicketModel, IsGrabOrder) ? bookingProcess.holdFirst : bookingProcess.payFirst,
     PriceTips: '卧铺的铺位由铁路随机分配，如有差价将在出票后多退少补',
-    FreeCheckPriceInfo: chargeOf(TicketModel),
+    FreeCheckPriceInfo: chargeOf(world, TicketModel),
     CanUseBonusPoint: bonusPointsOf(world, member),
     BonusPointsCalculationRate: pointsRateOf(member),
     ...IsGrabOrder
       ? { IncrementInfos: grabPackages, GradDeadlines: grabDeadlines }
-      : { InsuranceInfoList: insurancesOf(tickets), TopspeedTicketInfo: topspeedOfferOf(tickets[0]!), IsCanUseCoupon: true },
+      : { InsuranceInfoList: insurancesOf(world, tickets), TopspeedTicketInfo: topspeedOfferOf(tickets[0]!), IsCanUseCoupon: true },
     ...isBusiness && { IsCanChangeTravel: false, IsNeedBookReason, IsDiyProject, SubjectList },
   }
 }

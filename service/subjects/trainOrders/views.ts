@@ -79,9 +79,9 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
           IsCommonlyUsed: used.some(({ productType, mainKey }) => productType === 6 && mainKey === train.trainNo),
         },
         IsNewTrain: train === oldTrain ? 2 : Number(!!isChanged),
-        IsChangeTrain: Number(!!isChanged),
+        IsChangeTrain: Number(!!isChanged && train !== oldTrain),
         TicketGateDesc: isIssued ? train.gate : undefined,
-        PassengerList: ticketHoldersOf(order, ticketButtons).map(passenger => ({ ...passenger, ...ticket })),
+        PassengerList: ticketHoldersOf(order, train === oldTrain ? [] : ticketButtons).map(passenger => ({ ...passenger, ...ticket })),
       }
     }),
     TrainGrabServiceInfo: grabServiceOf(order),
