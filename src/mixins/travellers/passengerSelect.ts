@@ -87,8 +87,9 @@ export function passengerSelectMixin(name: keyof typeof generations) {
 
   const emptyText = computed((): string => travellers.keyword.value ? '暂无相关常用旅客' : '暂无常用旅客')
 
+  /** A hotel may take him by his name alone. */
   const lacksCertificate = ({ IdentityInfos: held = [], Message }: PassengerRecord) =>
-    isBooking && !Message && !!held.length && !held.some(isOffered)
+    isFlight && !Message && !!held.length && !held.some(isOffered)
 
   const travellers = travellerListMixin({
     endpoint: generation.sendsTrip ? GetPassengerListV2 : takesCondition ? GetPassengerListV4 : GetPassengerListV3,
