@@ -27,6 +27,9 @@ const texts = ['MinPrice', 'TravelStandardCashBackPrice', 'GroupCouponPrice', 'P
 
 const asText = value => typeof value === 'number' ? String(value) : Array.isArray(value) ? value.map(asText) : value
 
+/** Ids whose names don't say so, in requests. */
+const sentIds = ['PaymentPurpose', 'Urgency', 'consumeReason']
+
 const each = (value, change) => Array.isArray(value) ? value.map(change) : change(value)
 
 /** In a third of the walks, half of the calls write ids as texts that are numbers elsewhere. Sent back, they are numbers to the service. */
@@ -49,8 +52,8 @@ function idsOf(random) {
       return calls.get(path) ? String(id) : id
     })
   }
-  /** Some go back under other names; small ones may be anything there. */
-  const isKnown = (name, id) => numberFields.has(name) || (!texts.has(name) && !texts.has(id) && (isId(name) || id > 99))
+  /** Some go back under other names. What stands for two records is that of the field's own kind. */
+  const isKnown = (name, id) => (isId(name) || sentIds.includes(name)) && (!texts.has(id) || (numberFields.has(name) && !texts.has(name)))
   /** The service knows the record itself again. */
   function read(params, field) {
     for (const [key, value] of Object.entries(params)) {
