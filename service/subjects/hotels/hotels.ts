@@ -196,6 +196,7 @@ export const pictureOf = ({ id, isUnseen }: Hotel) => isUnseen ? '' : `/images/h
 export const inMarket = (world: World, hotel: Hotel): Hotel => ({
   ...hotel,
   ...world.has('hotel: new', hotel.id) && { score: undefined, highlights: [] },
+  ...world.has('hotel: long name', hotel.id) && { name: `${hotel.name}（国际会议中心地铁站南广场步行街旗舰店）` },
   ...world.has('hotel: without stars', hotel.id) && { stars: 0, kind: '' },
   ...world.has('hotel: without pictures', hotel.id) && { isUnseen: true },
   ...world.has('hotel: above the standard', hotel.id) && { basePrice: hotel.basePrice * 2 },
@@ -250,7 +251,11 @@ export interface Offer {
 
 /** Every room at every rate; agreement rates apply to business trips only. */
 export function offersOf(world: World, hotel: Hotel, nights: number[], isBusiness: boolean): Offer[] {
-  const open = [...rates, ...hotel.specialRates ?? []].filter(rate => !rate.isAgreement || (isBusiness && hotel.isAgreement))
+  const open = [...rates, ...hotel.specialRates ?? []]
+    .filter(rate => !rate.isAgreement || (isBusiness && hotel.isAgreement))
+    .map(rate => nights.length < 2 && world.has('hotel: from two nights on', hotel.id, rate.key)
+      ? { ...rate, closedBecause: '连住2晚起订' }
+      : rate)
   const demands = nights.map(night => demand(hotel, night))
   const booked = bookedRoomsOf(world)
   const most = world.has('hotel: last rooms', hotel.id) ? 1 : Infinity
@@ -267,6 +272,10 @@ export function offersOf(world: World, hotel: Hotel, nights: number[], isBusines
     })
   })
 }
+
+/** Yuan, exact to the fen. */
+export const reduced = (price: number, ...reductions: number[]) =>
+  Math.max(0, Math.round(reductions.reduce((rest, yuan) => rest - yuan, price) * 100) / 100)
 
 /** The travel standard: how many yuan a night enterprises allow. */
 export const standards = {

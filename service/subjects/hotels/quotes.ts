@@ -11,6 +11,7 @@ import {
   type Offer,
   offersOf,
   pastNight,
+  reduced,
   standardIn,
   stockKey,
 } from './hotels'
@@ -62,14 +63,13 @@ export function quotesOf(world: World, member: Member, known: Hotel, stay: StayA
   const standard = isBusiness ? standardIn(hotel.town) : undefined
   return offersOf(world, hotel, nights, isBusiness).map((offer) => {
     const { room, rate, price } = offer
-    const paid = Math.max(0, price - reduction - (rate.memberCoupon ?? 0))
+    const paid = reduced(price, reduction, rate.memberCoupon ?? 0)
     const PolicyId = `${hotel.id}-${roomNumberOf({ hotel, room })}-${rate.key}`
     const has = (trait: string) => world.has(`hotel: ${trait}`, PolicyId)
     const usuallyUntil = rate.refunds ? dayjs(stay.DepartureDate).hour(12) : dayjs(stay.ArrivalDate).hour(18)
     const freeUntil = has('soon no longer free to cancel') ? world.clock.now().add(10, 'minute') : usuallyUntil
     return {
       ...offer,
-      ...has('from two nights on') && nights.length < 2 && { rate: { ...rate, closedBecause: '连住2晚起订' } },
       hotel,
       PolicyId,
       has,

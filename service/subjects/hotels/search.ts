@@ -16,6 +16,7 @@ import {
   pastNight,
   pictureOf,
   positionOf,
+  reduced,
   standardIn,
   townOf,
 } from './hotels'
@@ -78,9 +79,9 @@ function find(known: Hotel, { world, town, nights, isBusiness, hasBonus }: Stay,
   const hotel = inMarket(world, known)
   const offers = offersOf(world, hotel, nights, isBusiness).filter(offer => offerPasses(chosen, offer))
   if (!offers.length) return
-  const open = offers.filter(({ left }) => left)
+  const open = offers.filter(({ left, rate }) => left && !rate.closedBecause)
   const best = open.length ? open.reduce((best, offer) => offer.price < best.price ? offer : best) : undefined
-  const price = best ? Math.max(0, best.price - (isBusiness ? hotel.reduction : 0)) : 0
+  const price = best ? reduced(best.price, isBusiness ? hotel.reduction : 0) : 0
   const standard = isBusiness ? standardIn(town) : Infinity
   const bonus = best && hasBonus && hotel.hasBonus ? Math.max(0, Math.round((standard - price) / bonusShare)) : 0
   return { hotel, best, price, standard, bonus }
