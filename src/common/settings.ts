@@ -219,6 +219,8 @@ export function shareWithApp() {
 /** For whom this tab works. When another one signs somebody in or out, it changes and sends nothing more. */
 const tab = { member: '', isOver: false, startAnew: undefined as (() => void) | undefined }
 const memberOf = ({ MemberInfo }: Settings) => MemberInfo?.MemberId ?? ''
+// Who has signed in on a full disk is unknown to the other tabs, which go on writing that nobody has.
+storage.newerBy.settings = text => memberOf(parse(text ?? null))
 
 export function startTab(startAnew: () => void) {
   tab.member = memberOf(GetSettings())

@@ -125,8 +125,10 @@ export async function learnAccounts(accounts: Account[] = []) {
 }
 
 /** One account for each of his enterprises. */
-export const enterprisesOf = ({ Customers = [] }: Readonly<Settings>) =>
-  Customers.filter(({ EnterpriseId }, place) => place === Customers.findIndex(one => isSameId(one.EnterpriseId, EnterpriseId)))
+export function enterprisesOf({ Customers = [] }: Readonly<Settings>) {
+  const known = new Set<string>()
+  return Customers.filter(({ EnterpriseId }) => known.size < known.add(String(EnterpriseId)).size)
+}
 
 /**
  * The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. Another page

@@ -48,6 +48,12 @@ test('of a record that no longer fits, other tabs know the older text, and what 
   expect(texts()).toEqual(['signed in, searches', 'signed in'])
   other!.set('settings', 'nobody')
   expect(texts()).toEqual(['nobody', 'nobody'])
+  one!.newerBy.settings = text => text!.slice(0, 3)
+  one!.set('settings', 'signed in again')
+  other!.set('settings', 'nobody yet')
+  expect(texts()).toEqual(['signed in again', 'nobody yet'])
+  other!.set('settings', 'somebody')
+  expect(texts()).toEqual(['somebody', 'somebody'])
 })
 
 test('on a forbidden disk all lasts as long as the run', () => {

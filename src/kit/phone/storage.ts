@@ -53,7 +53,7 @@ function takes(place: Place, key: string, text: string) {
 function markOf(text?: string | null) {
   let sum = 0
   for (let index = 0; index < (text?.length ?? 0); index++) sum = (sum * 31 + text!.charCodeAt(index)) | 0
-  return `${text?.length} ${sum}\n`
+  return `${text?.length} ${sum}`
 }
 
 /** Nothing in it throws: what a full or forbidden disk refuses is only forgotten sooner. */
@@ -61,19 +61,22 @@ export function openStorage() {
   /** The first that takes a text keeps it: for good, as long as the tab, or as long as the app runs. */
   const places = [...disk('localStorage'), ...disk('sessionStorage'), memory()]
   const [lasting, ...others] = places as [Place, ...Place[]]
+  const newerBy: Partial<Record<string, typeof markOf>> = {}
+  const lastingMark = (key: string) => `${(newerBy[key] ?? markOf)(lasting.get(key))}\n`
 
   return {
+    /** What another tab writes counts here only if it changes this, where the disk has refused a text of this one. */
+    newerBy,
     get(key: string): string | null {
-      const text = lasting.get(key)
       const newer = others.map(place => place.get(key)).find(own => typeof own === 'string')
-      const mark = newer && markOf(text)
+      const mark = newer && lastingMark(key)
       // Another tab may have written since.
-      return mark && newer.startsWith(mark) ? newer.slice(mark.length) : text ?? null
+      return mark && newer.startsWith(mark) ? newer.slice(mark.length) : lasting.get(key) ?? null
     },
     set(key: string, text: string) {
       const isLasting = takes(lasting, key, text)
       // The older text stays for the other tabs: without one, nobody is signed in there.
-      const marked = isLasting ? '' : markOf(lasting.get(key)) + text
+      const marked = isLasting ? '' : lastingMark(key) + text
       const keeper = isLasting ? undefined : others.find(place => takes(place, key, marked))
       for (const place of others) if (place !== keeper) place.remove(key)
     },
