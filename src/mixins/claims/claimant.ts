@@ -47,7 +47,7 @@ export function claimantMixin({ hasProjects }: ClaimModule, info: () => BillComm
     && !!(projectRule.value ?? (isWriter() ? info()?.IsShowProject : state.claimant.hadProjects)))
 
   function prefillMember({ ReimbursementPersonId: id, ReimbursementPerson: name = '', ReimbursementBillDetailList: groups }: ClaimDetail) {
-    const hadProjects = groups?.some(group => group.ProjectAttributionId)
+    const hadProjects = groups?.some(group => group.ProjectAttributionName)
     if (id && !isSameId(id, writer.id)) state.claimant = { id, name, hadProjects }
   }
 

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateTo, type PageAddress, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import {
   type CollectionAccount,
   DeleteBillPersonalAccountInfo,
@@ -110,7 +111,7 @@ export function AccountListPage(name: keyof typeof lists) {
     const send = () => $request({ apiName: kind.deletion, params: { CollectionInfoId } })
     if (!await submit(() => deletion(send(), () => reportDeletedAccount(CollectionInfoId)))) return
     // It could still be chosen until the new list has come.
-    picker.list.rows = picker.list.rows.filter(account => account.CollectionInfoId !== CollectionInfoId)
+    picker.list.rows = picker.list.rows.filter(account => !isSameId(account.CollectionInfoId, CollectionInfoId))
     await picker.reload()
   }
 

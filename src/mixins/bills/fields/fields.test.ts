@@ -58,7 +58,9 @@ describe('cost centres', () => {
     [{ financeType: 2, isSelf: 1 }, { selectId: 301, selectType: 2 }],
   ])('opened with %o it ticks what its row holds, and hands its choice over', async (query, found) => {
     const key = { Id: '7', CustomerId: 'someone' }
-    const { page, chosen } = await openFor(CostCenterSearchPage, costCenterPicker, { selectId: found.selectId, ...key }, query)
+    // Another call may have told the id as a text.
+    const current = { selectId: String(found.selectId) as never, ...key }
+    const { page, chosen } = await openFor(CostCenterSearchPage, costCenterPicker, current, query)
     expect(page.list.rows.filter(page.isChosen)).toEqual([page.list.rows[0]])
     page.choose(page.list.rows[0]!)
     expect(await chosen()).toMatchObject({ ...found, ...key })

@@ -118,7 +118,7 @@ export function TravelSubsidyCostEditPage() {
   const category = computed((): number => editor.CostType || (ofKind.value.length === 1 && ofKind.value[0]!.Id) || 0)
   /** A saved cost may hold a former name. */
   const categoryName = computed((): string =>
-    ofKind.value.find(({ Id }) => Id === category.value)?.Name || (editor.CostType && editor.CostTypeName) || kind.value.category)
+    ofKind.value.find(({ Id }) => isSameId(Id, category.value))?.Name || (editor.CostType && editor.CostTypeName) || kind.value.category)
 
   function setRecords(records: AllowanceRecord[]) {
     state.records = records
