@@ -82,7 +82,8 @@ export function callCar(world: World, booker: Member, wish: Wish) {
   const approvedAt = levels.length ? now.add(seconds.approving, 'second') : undefined
   const soughtFrom = UseTime && has('driver found shortly before') ? dayjs(UseTime).subtract(25, 'minute') : approvedAt ?? now
   const acceptsAt = soughtFrom.add(seconds.calling, 'second')
-  const givenBackAt = has('given back by its driver') ? acceptsAt.add(seconds.firstDriver, 'second') : undefined
+  const findsDriver = !end.name.includes(cases.nobodyAccepts)
+  const givenBackAt = findsDriver && has('given back by its driver') ? acceptsAt.add(seconds.firstDriver, 'second') : undefined
   const reDispatchesAt = givenBackAt?.add(seconds.seekingAnew, 'second')
     ?? (end.name.includes(cases.reDispatched) ? acceptsAt.add(seconds.firstDriver, 'second') : undefined)
   const departs = UseTime ? dayjs(UseTime) : (reDispatchesAt ?? acceptsAt).add(seconds.coming + seconds.waiting, 'second')
@@ -90,9 +91,9 @@ export function callCar(world: World, booker: Member, wish: Wish) {
   const surcharge = has('dearer than told') ? 12.5 : 0
   const call: Call = {
     ...{ cars, isPoints, isInsured: !!insurance, approvedAt, givenBackAt, reDispatchesAt, isBrokenOff, surcharge },
+    acceptsAt: findsDriver ? acceptsAt : undefined,
     ...{ isReserved: !!UseTime, stage: 'accepted' },
   }
-  if (!end.name.includes(cases.nobodyAccepts)) call.acceptsAt = acceptsAt
   const selfPaid = business ? excessOf(car, car.price + (insurance?.price ?? 0)) : 0
   const arrives = departs.add(isBrokenOff ? seconds.driving / 2 : seconds.driving, 'second')
   const way = { from: start.name, to: end.name, start, end, departs, arrives }

@@ -81,7 +81,7 @@ export interface Ride {
 }
 
 /** How long each stage takes: short enough to watch. */
-export const seconds = { calling: 6, firstDriver: 10, approving: 20, seekingAnew: 40, coming: 21, waiting: 7, driving: 28, givingUp: 600 }
+export const seconds = { calling: 6, firstDriver: 10, approving: 4, seekingAnew: 5, coming: 21, waiting: 7, driving: 28, givingUp: 600 }
 
 export const arrivalOf = ({ departs }: Ride) => departs.subtract(seconds.waiting, 'second')
 export const settingOffOf = (ride: Ride) => arrivalOf(ride).subtract(seconds.coming, 'second')

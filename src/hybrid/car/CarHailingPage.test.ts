@@ -392,6 +392,24 @@ test('a driver who accepts while the offer to order anew stands keeps his ride',
   expect([service.calls('CancelOrder'), page.trip.carStep]).toEqual([[], views.order])
 })
 
+test('a driver who gives the ride back leaves as much time to find another', async () => {
+  await order('滴水湖')
+  await pass(250_000)
+  const { orderDetail, ...ride } = page.wait.ride!
+  const currentTime = '2026-03-16 10:04:14'
+  const isGivenBack = { orderStatus: 1, IsReDispatch: true, currentTime }
+  for (const news of [{ orderStatus: 10 }, { orderStatus: 10 }, isGivenBack, isGivenBack]) {
+    service.answerNext('QueryOrderExt', ok({ ...ride, orderDetail: { ...orderDetail, ...news } }))
+  }
+  await pass(10_000)
+  expect(page.trip.carStep).toBe(views.waiting)
+  await pass(280_000)
+  expect(dialogs.modals).toEqual([])
+  await pass(40_000)
+  expect(dialogs.modals).toHaveLength(1)
+  answer(false)
+})
+
 test('the offer to order anew goes once a driver has accepted', async () => {
   await order('滴水湖')
   await pass(320_000)
