@@ -14,7 +14,7 @@ import { isSignedIn } from '@/mixins/mileage/journey'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { tripHold } from '@/mixins/orderForm/firstShow'
 import { mileageSetup, signedInMember } from './mileageSetup'
-import { mileageTrip } from './mileageTrip'
+import { applicationOf, mileageTrip } from './mileageTrip'
 
 const ownCar = 72
 
@@ -38,7 +38,7 @@ export function MileageRecordPage() {
   })
 
   const linkOf = ([first]: TravelApplyBill[]) => ({ tripApplyId: first?.BusinessNo ?? '', tripApplyName: applicationName(first) })
-  const tripApplyName = computed(() => (record.value ?? linkOf(state.applications)).tripApplyName)
+  const tripApplyName = computed(() => applicationOf(record.value ?? linkOf(state.applications)))
 
   // What he chooses belongs to the next trip, until that is over; it may have ended while the app was closed.
   watch(record, trip => trip && (state.tripId = trip.id))

@@ -29,6 +29,7 @@ import { doubted, enterPage, ok, refuse, reloadPage, startService } from '../../
 import { MileageDetailPage } from './MileageDetailPage'
 import { MileageListPage } from './MileageListPage'
 import { MileageRecordPage } from './MileageRecordPage'
+import { applicationOf } from './mileageTrip'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -149,6 +150,11 @@ test('where an application is required, one without a reason will do', async () 
   await Promise.all([page.start(), acknowledge()])
   expect([page.tripApplyName, service.sent(StartMileage.address).length]).toEqual(['CC1', 1])
 })
+
+test.each([['CC1', '', 'CC1'], ['CC1', '拜访', '拜访'], [0, '', ''], ['0', undefined, '']])(
+  'a record under application %s, "%s", names it as "%s"',
+  (tripApplyId, tripApplyName, name) => expect(applicationOf({ tripApplyId, tripApplyName })).toBe(name),
+)
 
 test('a start, a stop, an application and an end whose replies were lost show at once, or before the next tap', async () => {
   const page = await opened(MileageRecordPage)

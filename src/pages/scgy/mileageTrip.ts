@@ -17,6 +17,7 @@ import { askUnchanged } from '@/common/orderNews'
 import { failureText } from '@/common/refusals'
 import { $request, type Envelope } from '@/common/request'
 import { convertPosition, getCurrentLocation } from '@/common/travel/position'
+import { applicationName } from '@/mixins/applications/trips'
 import { agrees, journeyOf } from '@/mixins/mileage/journey'
 import { signedInMember } from './mileageSetup'
 
@@ -27,6 +28,10 @@ async function currentPlaceId() {
   const { Longitude, Latitude } = await convertPosition(position)
   return `${Longitude},${Latitude}`
 }
+
+/** Its application may have no reason, and is told by its number then. */
+export const applicationOf = ({ tripApplyId, tripApplyName }: Pick<MileageRecord, 'tripApplyId' | 'tripApplyName'>) =>
+  applicationName({ BusinessTripReason: tripApplyName, BusinessNo: Number(tripApplyId || 0) === 0 ? '' : String(tripApplyId) })
 
 /** The trip that is being recorded: its points, its end and the panel that confirms it. */
 export function mileageTrip() {
