@@ -14,7 +14,7 @@ declare module '@/common/globalData' {
 
 /** Once the service has taken a decision: the inbox drops the row when it shows again, unless he decides on the next level too. */
 export function markDecided(isDecided = true) {
-  globalData.approvalState = isDecided
+  if (isDecided || globalData.approvalState) globalData.approvalState = isDecided
 }
 
 /** The makers of links encode a member's id up to three times, and some not at all; others turn its "+" into a blank. */
