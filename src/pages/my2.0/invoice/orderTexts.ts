@@ -1,4 +1,4 @@
-import { asTime, timesWithWords } from '@/common/calendar/date'
+import { dateHelper, timesWithWords } from '@/common/calendar/date'
 import type { SettlementOrder } from '@/common/endpoints/invoices/settlement'
 import { productTypeConfig } from '@/common/products'
 
@@ -7,7 +7,7 @@ const { hotel, flight, train, car, takeout } = productTypeConfig
 export function timeFormat({ productType, departureTime: from, arrivalTime: to }: SettlementOrder) {
   const format = 'MM-DD HH:mm'
   switch (productType) {
-    case hotel: return [from, to].map(day => asTime(day).format('MM-DD')).filter(Boolean).join('至')
+    case hotel: return [from, to].map(day => dateHelper.formatDateTime(day, 'MM-DD')).filter(Boolean).join('至')
     case flight: return timesWithWords(format, [from, '起飞'], [to, '抵达'])
     case train: case car: return timesWithWords(format, [from, '出发'], [to, '到达'])
     case takeout: return timesWithWords(format, [to, '送达'])
