@@ -26,6 +26,12 @@ const eitherField = {
   message: 'The first may come empty beside the other: write "||", or "filled(…) ??" for a list or record.',
 }
 
+const isId = side => `:matches(${['', '.property', '.expression.property'].map(at => `[${side}${at}.name=/^id$|Id$/]`).join()})`
+const bareIds = {
+  selector: `BinaryExpression[operator=/^[!=]==$/]${isId('left')}${isId('right')}`,
+  message: 'One call may write an id as a number, the next as a text: isSameId(one, other).',
+}
+
 const ofTap = 'Safari does this only at a tap that has waited for nothing: let "phone" or kit/phone/atTap see to it.'
 const tapDeeds = [
   ...['clipboard', 'share'].map(property => ({ object: 'navigator', property })),
@@ -56,9 +62,14 @@ export default defineConfig(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField], 'vue/no-restricted-syntax': ['error', fromRoot, eitherField] },
+    rules: {
+      'no-restricted-syntax': ['error', fromRoot, eitherField, bareIds],
+      'vue/no-restricted-syntax': ['error', fromRoot, eitherField, bareIds],
+    },
   },
-  { files: ['src/**/*.vue'], rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField, readOnce] } },
+  { files: ['src/**/*.vue'], rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField, bareIds, readOnce] } },
+  // Their ids are the app's own, or a test's.
+  { files: ['src/kit/**', 'src/**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField] } },
   {
     // A day or a time that a page reckons by itself is that of the phone's zone, and wrong wherever that is not China's.
     files: ['src/**/*.{ts,vue}'],

@@ -5,6 +5,7 @@ import type { Matter } from '@/kit/pageLife'
 import { storage } from '@/kit/phone/storage'
 import { configuredIds } from './addresses'
 import { inChannel, promotionRefId } from './channels'
+import { isSameId } from './endpoint'
 import { distributionPlatId } from './products'
 import { ofPage, ofRide, ofSearch } from './scopes'
 import {
@@ -73,7 +74,7 @@ export function tripFor(page: Pick<OpenPage, 'route' | 'query' | 'settings'>, op
     ProcessInstanceId: (keepsApplication && opener?.matter.ProcessInstanceId) || '',
     hotelCouponFilter: goesOn ? opener.matter.hotelCouponFilter : undefined,
     hotelPersons: goesOn ? opener.matter.hotelPersons : undefined,
-    channel: page.query.RefId === promotionRefId ? promotionRefId : goesOn ? opener.matter.channel : undefined,
+    channel: isSameId(page.query.RefId, promotionRefId) ? promotionRefId : goesOn ? opener.matter.channel : undefined,
     search,
     ...begun,
   }

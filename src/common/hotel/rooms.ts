@@ -1,3 +1,4 @@
+import { isSameId } from '../endpoint'
 import type { RateInfo, RoomFacts, RoomInfo } from '../endpoints/hotel/rooms'
 import { sumYuan } from '../utils/money'
 
@@ -45,7 +46,7 @@ export function arrangeRooms(rooms: RoomInfo[]): { roomList: Room[], recommendPo
       PolicyInfos,
       showPrice: showPriceOf(room),
       roomCount: rates.reduce((count, { RemainingRoomCount = 0 }) => count + RemainingRoomCount, 0),
-      roomPolicyInfo: PolicyInfos.find(({ PolicyId }) => PolicyId === room.PolicyId),
+      roomPolicyInfo: PolicyInfos.find(({ PolicyId }) => isSameId(PolicyId, room.PolicyId)),
       IsShowPolicy: false,
       showOtherPolicy: false,
     }
@@ -74,6 +75,6 @@ export function betterRateOf([room]: RoomInfo[]): Rate | undefined {
  */
 export function alternativeTo(rate: Rate, rooms: Room[]): Partial<Rate> | undefined {
   if (rate.OrginalPolicyId || /协议|会员/.test(rate.PriceTag ?? '')) return {}
-  const room = rooms.find(({ PolicyInfos }) => PolicyInfos.some(({ PolicyId }) => PolicyId === rate.PolicyId))
+  const room = rooms.find(({ PolicyInfos }) => PolicyInfos.some(({ PolicyId }) => isSameId(PolicyId, rate.PolicyId)))
   return room?.PolicyInfos.find(({ OrginalPolicyId }) => OrginalPolicyId)
 }

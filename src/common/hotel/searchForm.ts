@@ -1,3 +1,4 @@
+import { isSameId } from '../endpoint'
 import type { HotelDestination } from '../endpoints/hotel/cities'
 import { globalData } from '../globalData'
 import { GetSettings, notePick } from '../settings'
@@ -59,6 +60,6 @@ export function searchPicked(fields: ReturnType<typeof fieldsIn>, isInternationa
 /** For a list that the home's recommendations open. A keyword or a position in another city means nothing there. */
 export function searchRecommendedCity(isInternational = false) {
   const city = GetSettings().HotelSearchDataTemp
-  if (!city || city.CityId === getHotelSearch(isInternational).CityId) return
+  if (!city || isSameId(city.CityId, getHotelSearch(isInternational).CityId)) return
   changeHotelSearch({ ...city, IndexKey: noKeyword }, isInternational)
 }

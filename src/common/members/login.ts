@@ -105,7 +105,7 @@ export async function awaitedFirst(accounts: Account[] = [], { isByPartner = fal
 
 /** Of his accounts in one enterprise, which are his work numbers there, the one that he has used last comes first. */
 function withLastUsed(accounts: Account[], account: Account): Account[] {
-  const others = accounts.filter(({ MemberId }) => MemberId !== account.MemberId)
+  const others = accounts.filter(({ MemberId }) => !isSameId(MemberId, account.MemberId))
   const place = others.findIndex(({ EnterpriseId }) => isSameId(EnterpriseId, account.EnterpriseId))
   return place < 0 ? accounts : [...others.slice(0, place), account, ...others.slice(place)]
 }
@@ -113,8 +113,8 @@ function withLastUsed(accounts: Account[], account: Account): Account[] {
 /** Takes over the accounts that a reply names, whose sessions may be new. It names none of his other work numbers: they stay. */
 export function renewAccounts(accounts: Account[]) {
   const { Customers: known = [] } = GetSettings()
-  const renewed = known.map(account => ({ ...account, ...accounts.find(({ MemberId }) => MemberId === account.MemberId) }))
-  const more = accounts.filter(({ MemberId }) => known.every(account => account.MemberId !== MemberId))
+  const renewed = known.map(account => ({ ...account, ...accounts.find(({ MemberId }) => isSameId(MemberId, account.MemberId)) }))
+  const more = accounts.filter(({ MemberId }) => known.every(account => !isSameId(account.MemberId, MemberId)))
   changeSettings({ Customers: [...renewed, ...more] })
 }
 
@@ -143,7 +143,7 @@ function passPagesOn(earlier: string) {
   const home = getIndexPageUrl()
   for (const page of pages.filter(isGoingOn)) {
     if (isVisitor || page === currentPage() || !ownerOf(page) || addressOf(page) === home) continue
-    forgetPages(id => id === page.id)
+    forgetPages(id => isSameId(id, page.id))
     renew(page)
   }
   const goingOn = pages.filter(isGoingOn)
@@ -229,7 +229,7 @@ export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined
 /** A registration and a message's link don't tell the enterprise; its member's data do. All that name it then name the same. */
 function nameEnterprise(settings: Settings, { EnterpriseId, EnterpriseName }: CustomerIndexReply['Data']['Enterprise']) {
   if (!EnterpriseId) return
-  const account = settings.Customers?.find(({ MemberId }) => MemberId === settings.MemberInfo?.MemberId)
+  const account = settings.Customers?.find(({ MemberId }) => isSameId(MemberId, settings.MemberInfo?.MemberId))
   for (const place of [settings, settings.MemberInfo]) if (place) place.EnterpriseId = EnterpriseId
   if (account) Object.assign(account, { EnterpriseId, EnterpriseName })
 }

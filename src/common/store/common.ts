@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { deployment } from '../deployment'
+import { isSameId } from '../endpoint'
 import type { Banner } from '../endpoints/home/notices'
 import { type Account, GetSettings } from '../settings'
 
@@ -95,7 +96,7 @@ export const useCommonStore = defineStore('common', {
     /** At most 12 searches of each product, the newest first, none twice. */
     addHistory({ type, data, keyId = 'Name' }: { type: Product, data: HistoryEntry, keyId?: string }) {
       const others = [...this.history[type]]
-      const same = others.findIndex(entry => entry[keyId] === data[keyId])
+      const same = others.findIndex(entry => String(entry[keyId]) === String(data[keyId]))
       if (same >= 0) others.splice(same, 1)
       this.history[type] = [data, ...others].slice(0, 12)
     },
@@ -110,5 +111,5 @@ function logo(info: Partial<EnterpriseInfo>, file: string) {
 /** Finance staff of the deployment's own finance enterprise, who get the repayment bill. */
 export function isZVFinancial() {
   const { IsFinancial, MemberInfo } = GetSettings()
-  return !!IsFinancial && !!deployment.financeEnterpriseId && MemberInfo?.EnterpriseId === deployment.financeEnterpriseId
+  return !!IsFinancial && !!deployment.financeEnterpriseId && isSameId(MemberInfo?.EnterpriseId, deployment.financeEnterpriseId)
 }

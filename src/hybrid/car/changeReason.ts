@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import { type ChangeReason, QueryTripChangeReason } from '@/common/endpoints/car/prices'
 import { GetResultState, Post } from '../app'
 import { toastIt } from '../widgets'
@@ -16,7 +17,7 @@ export function changeReason() {
     /** What was confirmed. */
     text: '',
   })
-  const selected = computed(() => state.list.find(({ ReasonId }) => ReasonId === state.selectedId))
+  const selected = computed(() => state.list.find(({ ReasonId }) => isSameId(ReasonId, state.selectedId)))
   const isTyped = computed(() => selected.value?.ReasonKey === 'OtherReason')
 
   let turn = 0

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
-import { filled } from '@/common/endpoint'
+import { filled, isSameId } from '@/common/endpoint'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
@@ -138,7 +138,7 @@ export function costEditorMixin(host: CostEditorHost) {
 
   /** It was corrected in the claim that has been begun from here. */
   let isOld = false
-  onCostChanged(({ id }) => (isOld ||= id === state.costId && currentPage() !== page))
+  onCostChanged(({ id }) => (isOld ||= isSameId(id, state.costId) && currentPage() !== page))
   onShow(() => {
     if (!isOld) return
     isOld = false

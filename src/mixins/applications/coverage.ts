@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import type { CoveredPerson, TravelApplication } from '@/common/endpoints/applications/applications'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import type { ApplyPassenger } from './handOver'
@@ -9,7 +10,7 @@ const personsOf = (applications: TravelApplication[]) => applications.flatMap(({
  * its own way, so a part of one is enough there.
  */
 export function isHim({ CustomerId, Name }: CoveredPerson, traveller: NamedTraveller, isRailAccount = false) {
-  if (CustomerId) return CustomerId === traveller.CustomerId
+  if (CustomerId) return isSameId(CustomerId, traveller.CustomerId)
   if (!Name || !traveller.Name) return false
   if (isRailAccount) return Name.includes(traveller.Name) || traveller.Name.includes(Name)
   return Name.toLowerCase() === traveller.Name.toLowerCase()
@@ -21,6 +22,7 @@ export const uncovered = (travellers: ApplyPassenger[], chosen: TravelApplicatio
 
 /** Whether one of the travellers would be on two applications. */
 export function overlaps(application: TravelApplication, chosen: TravelApplication[], travellers: ApplyPassenger[]) {
-  const isOn = (applications: TravelApplication[], id?: string) => personsOf(applications).some(({ CustomerId }) => CustomerId === id)
+  const isOn = (applications: TravelApplication[], id?: string) =>
+    personsOf(applications).some(({ CustomerId }) => isSameId(CustomerId, id))
   return travellers.some(({ CustomerId }) => !!CustomerId && isOn([application], CustomerId) && isOn(chosen, CustomerId))
 }

@@ -1,4 +1,5 @@
 import { draft } from '@/kit/draft'
+import { isSameId } from '@/common/endpoint'
 import { GetSettings } from '@/common/settings'
 
 /**
@@ -14,6 +15,6 @@ export function lateDraft<Draft extends object | string>(name: string, read: () 
   return () => {
     const taken = kept
     kept = undefined
-    return taken?.enterpriseId === GetSettings().EnterpriseId ? taken?.value : undefined
+    return isSameId(taken?.enterpriseId, GetSettings().EnterpriseId) ? taken?.value : undefined
   }
 }

@@ -3,6 +3,7 @@ import { gift } from '@/kit/draft'
 import { usePage } from '@/kit/page'
 import { flightChange, singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
 import { dateHelper } from '@/common/calendar/date'
+import { isSameId } from '@/common/endpoint'
 import {
   type ChangeOfferKey,
   GetPassengersAndReasons,
@@ -79,13 +80,13 @@ export function passengersAndReasonMixin(operation: Operation, onLoaded?: (reply
   const entries = useEntries()
   entries.keep(state, 'reasonType')
   const choose = (ids: PassengerId[]) => void (state.selectPassengerList
-    = ids.filter(id => holders.passengerList.value.some(one => one.PassengerId === id && one.IsOperationable)))
+    = ids.filter(id => holders.passengerList.value.some(one => isSameId(one.PassengerId, id) && one.IsOperationable)))
   entries.keepAs('passengers', () => state.selectPassengerList, choose)
   watch(holders.passengerList, () => choose(state.selectPassengerList))
 
   function selectPassenger({ PassengerId, IsOperationable }: TicketHolder) {
     if (!IsOperationable) return
-    const others = state.selectPassengerList.filter(id => id !== PassengerId)
+    const others = state.selectPassengerList.filter(id => !isSameId(id, PassengerId))
     state.selectPassengerList = others.length < state.selectPassengerList.length ? others : [...others, PassengerId]
   }
 

@@ -1,4 +1,5 @@
 import type { PageAddress } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { ApprovalerInfos } from '@/common/endpoints/approval/flow'
 import { type BillRow, GetBillList } from '@/common/endpoints/bills/bills'
 import {
@@ -67,7 +68,7 @@ export const claimModules: Record<'classic' | 'new', ClaimModule> = {
     loanList: '/pages/bill/accountBook/loanBillList/loanBillList',
     async openLoans(memberId) {
       // The signed-in member's need no name.
-      const ReimbursementMemberId = memberId === GetSettings().MemberInfo?.MemberId ? undefined : memberId
+      const ReimbursementMemberId = isSameId(memberId, GetSettings().MemberInfo?.MemberId) ? undefined : memberId
       const params = { ...openLoanSearch.classic, ReimbursementMemberId, Page: { Index: 1, Size: 20 } }
       return (await $request({ apiName: GetBillList, params, config: besideTheChooser })).Result.List
     },

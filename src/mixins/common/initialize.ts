@@ -4,6 +4,7 @@ import { configuredIds, isSpecialPlat } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
+import { isSameId } from '@/common/endpoint'
 import { GetServerPhone } from '@/common/endpoints/app/config'
 import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -52,7 +53,7 @@ async function signOn() {
   const EnterpriseId = TmpAuthCode && !ticket ? 0 : GetSettings().EnterpriseId ?? 0
   const login: CodeLogin = { TmpAuthCode: code, type: TmpAuthCode ? 3 : CorpId ? 5 : 0, CorpId }
   if (!login.type && EnterpriseId) Object.assign(login, { type: 4, EnterpriseId })
-  if ((configuredIds().plantId === weChatPlatId && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
+  if ((isSameId(configuredIds().plantId, weChatPlatId) && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
   if (parameter('idm') === '1') login.type = 7
   if (ticket && !inChannel('ticketIsCode', parameter('RefId'))) Object.assign(login, { type: 8, EnterpriseId })
   await temporaryCodeLogin(login)

@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import type { CoveredPerson } from '@/common/endpoints/applications/applications'
 import { costCenterCode, type CostGroup, type CostLine, type CostTrip, type SentCostGroup } from '@/common/endpoints/costs/costModules'
 import { isHim } from '@/mixins/applications/coverage'
@@ -29,7 +30,7 @@ export const choiceIn = (choices: CostChoice[], modelCode: string, owner: Owner)
 /** `isPerTraveller`: each traveller has an application of his own. */
 export function tripOf(person: CostPerson, applications: CostApplication[], choices: CostChoice[], isPerTraveller?: boolean): CostTrip {
   const { CustomerId: memberId, Id, Name } = person
-  const isHe = ({ CustomerId }: CostPerson) => !!memberId && CustomerId === memberId
+  const isHe = ({ CustomerId }: CostPerson) => !!memberId && isSameId(CustomerId, memberId)
   const isHis = ({ CustomerId, TravelCustomerId, TravelPassengers }: CostApplication) =>
     isPerTraveller ? isHe({ CustomerId: TravelCustomerId || CustomerId }) : !!memberId && TravelPassengers?.some(one => isHim(one, person))
   const application = applications.find(isHis)

@@ -1,6 +1,7 @@
 import { computed, nextTick, reactive, shallowReactive, toRefs, watch } from 'vue'
 import { pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
+import { isSameId } from '@/common/endpoint'
 import {
   costCenterCode,
   type CostGroup,
@@ -111,7 +112,7 @@ export function costModuleMixin(host: CostHost) {
   function handleMemberClick(line: CostLine, { modelName, modelCode }: CostGroup) {
     const { memberId, memberName, items, canEdit, multiSelect, otherDept, isRequire } = line
     if (state.loading || !canEdit) return
-    const tripExternalId = trips.find(trip => trip.memberId === memberId)?.tripExternalId ?? ''
+    const tripExternalId = trips.find(trip => isSameId(trip.memberId, memberId))?.tripExternalId ?? ''
     const query = { modelName, modelCode, memberId, memberName, isMultiSelect: multiSelect, otherDept, isRequire, tripExternalId }
     openPicker(asSelection(items), query)
   }

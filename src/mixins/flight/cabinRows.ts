@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import type { AddOn, Cabin } from '@/common/endpoints/flight/cabins'
 
 /** `disabled`: a check has found that it cannot be booked. */
@@ -33,7 +34,7 @@ export const withoutAddOns = (cabin: ListedCabin): ListedCabin => forms[cabin.Sh
 export const rowsOf = (cabins: ListedCabin[]) => cabins.filter(({ IsFold }) => !IsFold).map(cabin => ({
   cabin,
   kind: cabin.IsRecommend || cabin.FlightProductTag === 90 ? 'recommend' as const : forms[cabin.ShowFormOfDisplay ?? 0],
-  folded: cabins.filter(({ IsFold, SeatGroupId }) => IsFold && SeatGroupId === cabin.SeatGroupId),
+  folded: cabins.filter(({ IsFold, SeatGroupId }) => IsFold && isSameId(SeatGroupId, cabin.SeatGroupId)),
 }))
 
 /** Only the tapped product's own exclusions count. */

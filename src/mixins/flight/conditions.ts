@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import type { FlightFilter, FlightFilterEntry, FlightFilterParams } from '@/common/endpoints/flight/list'
 
 /** The filter lists, in the order of their chips. */
@@ -19,7 +20,7 @@ export interface Condition extends Pick<FlightFilterEntry, 'Id' | 'Name'> {
 export const directOnly: Condition = { Type: 0, Id: 1, Name: '仅看直飞' }
 const isSingleChoice = (Type: ConditionType) => Type === 2 || Type === 3
 
-const isSame = (one: Condition, other: Condition) => one.Type === other.Type && one.Id === other.Id
+const isSame = (one: Condition, other: Condition) => one.Type === other.Type && isSameId(one.Id, other.Id)
 export const without = (conditions: Condition[], condition: Condition) => conditions.filter(other => !isSame(other, condition))
 
 /** The entry of no restriction is chosen while no other of its list is. */

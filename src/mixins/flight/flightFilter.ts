@@ -1,4 +1,5 @@
 import { computed, shallowReactive, toRefs, watch } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import type { FilterId } from '@/common/endpoints/flight/list'
 import {
   afterTap,
@@ -58,13 +59,13 @@ export function flightFilterMixin({ requestParam, screenList, choices, getFlight
 
   /** Not among the times that the service offers, it does nothing. */
   function toggleTime(id: FilterId) {
-    const time = entriesOf(screenList.value, 4).find(({ Id }) => Id === id)
+    const time = entriesOf(screenList.value, 4).find(({ Id }) => isSameId(Id, id))
     return time && confirmFilter(afterTap(state.chosen, time))
   }
 
   /** It gets no chip and is not counted until the next confirmation. */
   function toggleDirectOnly() {
-    const others = requestParam.SpecialFilters.filter(id => id !== directOnly.Id)
+    const others = requestParam.SpecialFilters.filter(id => !isSameId(id, directOnly.Id))
     const isOn = others.length === requestParam.SpecialFilters.length
     requestParam.SpecialFilters = isOn ? [...others, directOnly.Id] : others
     state.chosen = [...without(state.chosen, directOnly), ...isOn ? [directOnly] : []]

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { onShow } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
+import { isSameId } from '@/common/endpoint'
 import { frequentlyUsedIndexApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -23,7 +24,7 @@ export function homeCommonlyUsed() {
     if (!isLogin) return
     const MemberId = MemberInfo?.MemberId
     const last = await $dataManager.getCacheData<Known>('commonlyUsedList')
-    known.value = last?.MemberId === MemberId ? last?.list : undefined
+    known.value = isSameId(last?.MemberId, MemberId) ? last?.list : undefined
     try {
       const { data } = await $request({ apiName: frequentlyUsedIndexApi })
       known.value = data ?? []

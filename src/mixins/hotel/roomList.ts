@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { asLeft, draft } from '@/kit/draft'
 import { pages } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
 import { type FastTag, GetRoomList, type RoomListParams, type RoomListReply, type RoomsParams } from '@/common/endpoints/hotel/rooms'
@@ -243,7 +244,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     },
     /** Folds or unfolds a room's rates, unless its tab is not the active one; gives whether they show. */
     showRoompolicy(Id: number, isOnlyOpened = false) {
-      const room = showRoomList.value.find(room => room.Id === Id)
+      const room = showRoomList.value.find(room => isSameId(room.Id, Id))
       if (room) room.IsShowPolicy = isOnlyOpened || !room.IsShowPolicy
       return !!room?.IsShowPolicy
     },

@@ -54,7 +54,7 @@ export function choiceListMixin<Value>(kind: ChoiceKind<Value>) {
   const isOld = () => !!paging.list.failure || paging.list.status === 'loading'
   async function select({ id }: { id: string }) {
     if (isOld() && (!await submit(reload) || isOld())) return
-    const choice = paging.list.rows.find(row => row.id === id)
+    const choice = paging.list.rows.find(row => isSameId(row.id, id))
     if (choice) choose(choice)
   }
 

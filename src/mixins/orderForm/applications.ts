@@ -106,12 +106,12 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   // ---- one for each traveller
 
-  const rowOf = (id?: string) => needTravelFormOfPassengerList.value.find(({ CustomerId }) => id && CustomerId === id)
+  const rowOf = (id?: string) => needTravelFormOfPassengerList.value.find(({ CustomerId }) => id && isSameId(CustomerId, id))
 
   /** The id of the application on which a traveller who needs one books. */
   function getMatchingBusinessTripFormForTravelers(id?: string) {
     if (businessTripForTravelers.value) return rowOf(id)?.BTF?.ProcessInstanceId ?? ''
-    const traveller = id && booking.travellersOf().find(({ CustomerId }) => CustomerId === id)
+    const traveller = id && booking.travellersOf().find(({ CustomerId }) => isSameId(CustomerId, id))
     return (traveller && instanceList.value.find(one => isOn(one, host.is12306Account?.())(traveller))?.ProcessInstanceId) || ''
   }
 
@@ -155,7 +155,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     // Nobody knows whether they fit, but for those that the form has found by itself.
     if (!GetResultState(reply)) return ExternalIdList.filter(id => !applicationIds.value.includes(id))
     const found = reply?.Data?.ProcessInstanceList ?? []
-    return ExternalIdList.filter(id => found.some(({ ProcessInstanceId, IsMatchTravel }) => ProcessInstanceId === id && !IsMatchTravel))
+    return ExternalIdList.filter(id => found.some(one => isSameId(one.ProcessInstanceId, id) && !one.IsMatchTravel))
   }
 
   // Before the look-up of the one that he began under has an answer, there is nothing to bring back.

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import type { Reason } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 
@@ -31,7 +32,7 @@ export function reasonChooser({ title, own, typedIds = [(own ?? ownReason).Reaso
 
   /** The chosen reason, with `textarea` only when it needs one; nothing, after a message, while something is missing. */
   function choice(): Reason & { textarea?: string } | undefined {
-    const reason = state.radioItems.find(({ ReasonId }) => ReasonId && ReasonId === state.selectedReasonId)
+    const reason = state.radioItems.find(({ ReasonId }) => ReasonId && isSameId(ReasonId, state.selectedReasonId))
     if (!reason) return void Toast(`请选择${title}`)
     if (!isOtherReason.value) return { ...reason }
     const textarea = state.textarea.trim()

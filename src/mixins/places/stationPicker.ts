@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { cityLists } from '@/common/travel/cityLists'
 import type { ProductCity } from '@/common/endpoints/cities/location'
 import { type FoundStationCity, GetTrainStationListV2, type Station } from '@/common/endpoints/cities/stations'
@@ -97,7 +98,7 @@ export function stationPicker(kind: StationPickerKind) {
     selectSuggested: (entry: Station) => selectListed(entry, 'city', entry.Id),
     /** A row of `CitySearchResult`; `row` 1 is a city, 2 a station. */
     selectFound(cityId: number, cityName: string, szm: string, name: string, row: 1 | 2) {
-      const city = search.SearchData.value.find(({ TransitionCityId }) => TransitionCityId === cityId)!
+      const city = search.SearchData.value.find(({ TransitionCityId }) => isSameId(TransitionCityId, cityId))!
       selectCity(city[row === 1 ? kind.ids.foundCity : kind.ids.foundStation], cityName, szm, name, row === 1 ? 'city' : 'station')
     },
   })

@@ -1,6 +1,7 @@
 import { computed, toRefs } from 'vue'
 import { asLeft } from '@/kit/draft'
 import { navigateTo, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { getBookingListUrl } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
@@ -71,7 +72,8 @@ export function FlightSearchFormMixin(host: FlightSearchHost) {
   }
 
   function selectOftenLine(depCityId?: number, arrCityId?: number) {
-    const line = selectedCity.value.find(line => line.depAddressData.cityId === depCityId && line.arrAddressData.cityId === arrCityId)
+    const line = selectedCity.value.find(({ depAddressData: from, arrAddressData: to }) =>
+      isSameId(from.cityId, depCityId) && isSameId(to.cityId, arrCityId))
     if (line) changeSettings({ depAddressData: line.depAddressData, arrAddressData: line.arrAddressData })
   }
 

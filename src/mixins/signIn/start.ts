@@ -52,7 +52,7 @@ async function askPlatInfo(enterpriseId: number) {
   const store = useCommonStore()
   const { EnterpriseId = 0 } = GetSettings()
   // Who has signed in meanwhile may already have his own.
-  if (enterpriseId !== EnterpriseId && store.enterpriseInfo.enterpriseId === EnterpriseId) return data
+  if (!isSameId(enterpriseId, EnterpriseId) && isSameId(store.enterpriseInfo.enterpriseId, EnterpriseId)) return data
   store.updateEnterpriseInfo({ ...data, enterpriseId })
   // An edition without a service of its own has no platform of its own either, whoever was signed in before.
   changeSettings({ currentApi: currentApi(), platId: data?.apiUrl ? data.platId : undefined })
@@ -69,7 +69,7 @@ export async function loadEdition(): Promise<boolean> {
   if (!GetSettings().EnterpriseId && !await getCustomerIndex()) await getCustomerIndex()
   const { EnterpriseId = 0 } = GetSettings()
   const isOwn = () => isSameId(useCommonStore().enterpriseInfo.enterpriseId, EnterpriseId)
-  if (!isOwn()) await (asked?.enterpriseId === EnterpriseId ? asked.answer : loadPlatInfo())
+  if (!isOwn()) await (asked && isSameId(asked.enterpriseId, EnterpriseId) ? asked.answer : loadPlatInfo())
   return isOwn()
 }
 
@@ -78,7 +78,7 @@ export function leaveChannel() {
   const { quvexMemberId, quvexRefId } = deployment
   const settings = GetSettings()
   useCommonStore().resetQuvexUserInfo()
-  if (quvexMemberId && settings.MemberInfo?.MemberId === quvexMemberId) setCustomerNull({ isSigningIn: true })
+  if (quvexMemberId && isSameId(settings.MemberInfo?.MemberId, quvexMemberId)) setCustomerNull({ isSigningIn: true })
   if ([quvexRefId, promotionRefId].includes(String(settings.RefId))) changeSettings({ RefId: '' })
 }
 

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { asLeft, draft } from '@/kit/draft'
 import { onReachBottom } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
 import { followChanges } from '@/common/orderNews'
 import { pagedList } from '@/common/pagedList'
@@ -52,7 +53,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   const fits = (row: Row) => isFinished(row) && (!currentNo.value || !tripOf(row) || tripOf(row) === currentNo.value)
 
   function toggle(row: Row) {
-    if (isMarked(row)) state.ids = state.ids.filter(id => id !== row.id)
+    if (isMarked(row)) state.ids = state.ids.filter(id => !isSameId(id, row.id))
     else if (fits(row)) state.ids.push(row.id)
   }
 

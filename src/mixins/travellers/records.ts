@@ -10,7 +10,7 @@ export const isList = (reply?: PassengerListReply): reply is PassengerListReply 
 
 /** An employee keeps his `CustomerId` when his record is made, or made anew. A name alone doesn't tell which employee is meant. */
 export function isSameTraveller(one: Named, other: Named) {
-  if (one.CustomerId && other.CustomerId) return one.CustomerId === other.CustomerId
+  if (one.CustomerId && other.CustomerId) return isSameId(one.CustomerId, other.CustomerId)
   if (one.Id || other.Id) return isSameId(one.Id, other.Id)
   return !one.CustomerId && !other.CustomerId && (one.CustomerName || one.Name) === (other.CustomerName || other.Name)
 }

@@ -1,6 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type CustomerBaseInfo, getCustomerBaseInfoListApi } from '@/common/endpoints/member/profile'
 import { Toast } from '@/common/feedback'
 import { succeeded } from '@/common/refusals'
@@ -46,7 +47,7 @@ export function SelectEmployeesPage() {
     maxCount,
     found,
     search,
-    isChosen: ({ Customer }: CustomerBaseInfo) => !!Customer && Customer.MemberId === state.chosen?.Customer?.MemberId,
+    isChosen: ({ Customer }: CustomerBaseInfo) => !!Customer && isSameId(Customer.MemberId, state.chosen?.Customer?.MemberId),
     confirm: () => state.chosen ? choose(state.chosen) : Toast('请选择人员'),
   })
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, onLoad, onShow } from '@/kit/page'
 import { currentTime } from '@/common/calendar/date'
+import { isSameId } from '@/common/endpoint'
 import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
@@ -102,7 +103,7 @@ export function ControlInformationPage() {
     fields,
     form,
     reasons,
-    index: computed(() => reasons.value?.findIndex(({ id }) => id === type.value?.id) ?? -1),
+    index: computed(() => reasons.value?.findIndex(({ id }) => isSameId(id, type.value?.id)) ?? -1),
     chooseType: (index: number) => void (form.consumeReason = reasons.value![index]!.id),
     chooseApplication,
     pay,

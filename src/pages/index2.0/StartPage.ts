@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { awaitedUser, forgetParameter, onLoad, onShow, pages, type Query, redirectTo, usePage } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
+import { isSameId } from '@/common/endpoint'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
 import { signInByForm, takeOverAccounts } from '@/common/members/login'
@@ -34,7 +35,7 @@ export function StartPage() {
   function judgeQuvexEnter(): boolean {
     const { RefId, traceId } = query
     const { quvexEnterpriseId, quvexMemberId, quvexMemberName, quvexToken, quvexAppkey, quvexRefId } = deployment
-    if (!traceId || !quvexMemberId || RefId !== quvexRefId) {
+    if (!traceId || !quvexMemberId || !isSameId(RefId, quvexRefId)) {
       // Whoever only signs in again goes on with what he has begun there.
       if (GetSettings().isLogin || !awaitedUser()) leaveChannel()
       return false

@@ -1,6 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { asAddress, currentPage, onLoad, redirectTo, usePage } from '@/kit/page'
 import { parseQuery } from '@/kit/query'
+import { isSameId } from '@/common/endpoint'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { Toast } from '@/common/feedback'
@@ -16,10 +17,10 @@ const badLink = '链接参数有误'
 
 function signIn(MemberId: string, Token: string) {
   const { MemberInfo: stored, Customers: accounts = [] } = GetSettings()
-  const known = accounts.find(account => account.MemberId === MemberId)
+  const known = accounts.find(account => isSameId(account.MemberId, MemberId))
   const others = known ? accounts.filter(account => account !== known) : []
   const Customers = [{ EnterpriseId: 0, EnterpriseName: '', MemberName: '', ...known, MemberId, Token }, ...others]
-  if (stored?.MemberId === MemberId) changeSettings({ MemberInfo: { ...stored, Token }, Customers, isLogin: true })
+  if (isSameId(stored?.MemberId, MemberId)) changeSettings({ MemberInfo: { ...stored, Token }, Customers, isLogin: true })
   // Somebody else's accounts must not stay: an approval page would decide with them.
   else takeOverAccounts(Customers)
 }

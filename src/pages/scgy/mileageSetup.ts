@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { GetRuleConfig, NeedTravelBusiness } from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { Toast } from '@/common/feedback'
@@ -46,7 +47,7 @@ export function mileageSetup() {
   const employee = answerMixin(
     () => signedInMember().memberName || undefined,
     Key => $request({ apiName: SearchStuffAndDepartment, params: { Key, RequestType: 2 } }).then(
-      ({ Result }) => Result?.StuffList?.find(({ Id }) => Id === signedInMember().userId),
+      ({ Result }) => Result?.StuffList?.find(({ Id }) => isSameId(Id, signedInMember().userId)),
       (refusal) => {
         Toast(refusalText(refusal))
         throw refusal

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
 import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import {
   ComputeMileage,
   DelMilDetail,
@@ -108,10 +109,10 @@ export function mileageTrip() {
 
   async function deletePoint({ id, placeStatus }: MileagePoint) {
     const send = () => $request({ apiName: DelMilDetail, params: { id } })
-    await covering(() => attempt(send(), () => !points().some(point => point.id === id)))
+    await covering(() => attempt(send(), () => !points().some(point => isSameId(point.id, id))))
     if (!state.record) return
     const isEnd = placeStatus === 'end'
-    state.record.scgyMileageDetailList = points().filter(point => isEnd ? point.placeStatus !== 'end' : point.id !== id)
+    state.record.scgyMileageDetailList = points().filter(point => isEnd ? point.placeStatus !== 'end' : !isSameId(point.id, id))
     if (isEnd) state.isConfirming = false
   }
 

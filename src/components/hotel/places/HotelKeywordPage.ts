@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { navigateBack, navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { abroadHotelSearchPrompts } from '@/common/endpoints/hotel/abroad'
 import { GetHotelsNearby, type HotelPrompt, SearchPrompts } from '@/common/endpoints/hotel/search'
 import { frequentlyUsedBusinessSearchApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
@@ -70,7 +71,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
     const { isInternationalHotel } = changeSettings({ isHotelDetailBack: true })
     state.isInternational = !!isInternationalHotel && !isVeldra
     state.cityId = await getKeywordCity(state.isInternational)
-    state.HistoryData = getKeywordHistory(kind()).filter(({ CityId }) => CityId === state.cityId)
+    state.HistoryData = getKeywordHistory(kind()).filter(({ CityId }) => isSameId(CityId, state.cityId))
     await Promise.all([
       isNewest && getNearHotel(),
       isNewest && !isVeldra && getOftenData(),

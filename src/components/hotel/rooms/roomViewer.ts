@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import type { HotelPicture, PictureType } from '@/common/endpoints/hotel/info'
 import type { Room } from '@/common/hotel/rooms'
 
@@ -35,7 +36,7 @@ export function roomViewer({ typeList = [], imageList = [], currentHotelImgSrc, 
     const index = pictures.findIndex(isWanted)
     if (index >= 0) current.value = index
   }
-  const showRoom = (Id: number) => showFirst(({ room }) => room?.Id === Id)
+  const showRoom = (Id: number) => showFirst(({ room }) => isSameId(room?.Id, Id))
   if (isOfRooms) showRoom(roomId)
   else showFirst(({ Src }) => Src === currentHotelImgSrc)
 

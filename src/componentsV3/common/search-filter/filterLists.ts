@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import type { FilterEntry, TrainFilter } from '@/common/endpoints/train/search'
 
 const unrestricted = '不限'
@@ -29,7 +30,7 @@ export function tapEntry(lists: TrainFilter, subType: unknown, { Id, Name }: Pic
   const selected = select(entries, (entry) => {
     if (stations.includes(subType)) return entry.Name === Name && !entry.IsSelect
     if (!Id || !entry.Id) return !Id && !entry.Id
-    return entry.Id === Id ? !entry.IsSelect : !!entry.IsSelect
+    return isSameId(entry.Id, Id) ? !entry.IsSelect : !!entry.IsSelect
   })
   if (!selected.some(({ IsSelect }) => IsSelect)) selected[0]!.IsSelect = true
   return { ...lists, [list]: selected }

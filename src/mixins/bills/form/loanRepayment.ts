@@ -30,7 +30,7 @@ export function ExpenseCreateRepaymentPage() {
   const setAccount = (account: PayAccount) => (state.payAccountInfo = account)
   keepAs('loans', () => state.loanBillInfos, setLoans)
   keepAs('payAccount', () => state.payAccountInfo.Id, async (id) => {
-    if (id === state.payAccountInfo.Id) return
+    if (isSameId(id, state.payAccountInfo.Id)) return
     setAccount({})
     await findAccount('repayment', accountKinds.unit, id).then(setAccount, askForAccountAgain)
   })

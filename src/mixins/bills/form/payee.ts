@@ -71,7 +71,7 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
     const before = named(held.value)
     const now = await (isOfUnit() ? findOfUnit : findFirst)(before)
     // He may have chosen or deleted one meanwhile.
-    if (!before.id || held.value.CollectionInfoId !== before.id) return
+    if (!before.id || !isSameId(held.value.CollectionInfoId, before.id)) return
     if (now.CollectionInfoId) renew(held, now)
     // One that is still preselected exists, whatever its list says.
     else if (!isSameId(preselected()?.CollectionInfoId, before.id)) held.value = {}

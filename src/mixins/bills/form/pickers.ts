@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import { type ChargedCenter, GetCostCenter } from '@/common/endpoints/bills/create'
 import type { BillCostCenter } from '@/common/endpoints/bills/details'
 import { $request } from '@/common/request'
@@ -23,7 +24,7 @@ export function costCenterMixin({ isAlwaysOpen = false, isNeeded = (): boolean =
 
   const ownCenter = answerMixin(() => CustomerId, async () => {
     const reply = await $request({ apiName: GetCostCenter, params: { PassengerList: [{ CustomerId, Id: 0 }], ExternalIds: [] } })
-    const [first] = reply.TravelerCostCenterList?.find(entry => entry.CustomerId === CustomerId)?.CostCenterList ?? []
+    const [first] = reply.TravelerCostCenterList?.find(entry => isSameId(entry.CustomerId, CustomerId))?.CostCenterList ?? []
     const own = first?.CostCenterType === department ? first : undefined
     return { own, isFixed: !!own && !reply.IsCanChange && !isAlwaysOpen }
   }, { row: '成本中心', neededIf: () => isNeeded() && !state.chosenCenter.selectId })

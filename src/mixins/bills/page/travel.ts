@@ -1,9 +1,10 @@
+import { isSameId } from '@/common/endpoint'
 import type { BillTrip, Peer } from '@/common/endpoints/bills/details'
 
 export const vehicles = { plane: 1, train: 2, other: 3, ownCar: 4 }
 
 export const distinctPeers = (peers: Peer[]) =>
-  peers.filter((peer, index) => peers.findIndex(({ PeerId }) => PeerId === peer.PeerId) === index)
+  peers.filter((peer, index) => peers.findIndex(({ PeerId }) => isSameId(PeerId, peer.PeerId)) === index)
 
 /** "甲、乙、丙等5人" */
 export function peerSummary(peers: Peer[]) {

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
 import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -53,7 +54,7 @@ export function carBookingMixin(host: CarBookingHost) {
     failure: undefined as string | undefined,
     passengerList: [] as Rider[],
   })
-  let enterpriseId: unknown
+  let enterpriseId: number | undefined
   let isBegun = false
 
   const choices = carChoices({ isBusiness, ask: () => ask(GetBookingInfosFast, { PayerType: 0 }) })
@@ -125,7 +126,7 @@ export function carBookingMixin(host: CarBookingHost) {
   }
 
   async function reloadParam() {
-    if (!isBegun || failure.value || GetSettings().EnterpriseId !== enterpriseId) await init()
+    if (!isBegun || failure.value || !isSameId(GetSettings().EnterpriseId, enterpriseId)) await init()
   }
   onShow(() => isBegun && reloadParam())
 

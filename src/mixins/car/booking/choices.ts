@@ -1,5 +1,6 @@
 import { computed, reactive, toRef, toRefs } from 'vue'
 import { pages, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { FullBookingInfo } from '@/common/endpoints/car/booking'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { DidiRegulation } from '@/common/endpoints/car/prices'
@@ -81,7 +82,7 @@ export function carChoices(host: ChoicesHost) {
   const regulations = computed((): DidiRegulation[] => didiRules.value?.all ?? [])
   const didiUseTypes = computed(() => regulations.value.filter(({ IsUsable }) => IsUsable))
   const currentDidiType = computed(() =>
-    didiUseTypes.value.find(({ RegulationId }) => RegulationId === state.didiRuleId) ?? didiUseTypes.value[0])
+    didiUseTypes.value.find(({ RegulationId }) => isSameId(RegulationId, state.didiRuleId)) ?? didiUseTypes.value[0])
   const abOrderList = computed(() => infoData.value.ProcessOrderList?.map(toAbOrder) ?? [])
   const isCanUse = computed(() => !isBlockedBy(abOrderList.value, state.platformType))
   const hasFewOrders = computed(() => abOrderList.value.length <= 2)

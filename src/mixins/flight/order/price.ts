@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 import { sumYuan } from '@/common/utils/money'
@@ -17,7 +18,7 @@ export function preselectInsurances({ insurances, isRoundTrip }: FlightOrder) {
 }
 
 export function toggleInsurance(order: FlightOrder, steps: FlightFormSteps, id: number) {
-  const insurance = order.insurances.find(({ InsuranceId }) => InsuranceId === id)
+  const insurance = order.insurances.find(({ InsuranceId }) => isSameId(InsuranceId, id))
   if (!insurance) return
   if (insurance.IsSelect && insurance.IsMustBuy) return Toast(insurance.MustBuyMsg)
   insurance.IsSelect = !insurance.IsSelect

@@ -1,6 +1,7 @@
 import { computed, type Reactive, shallowReactive, toRefs, watch } from 'vue'
 import { navigateTo, onHide, onShow, type PageAddress, pageAbove, scrollPageTo, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
+import { isSameId } from '@/common/endpoint'
 import { abroadHotelGetHotelFilter } from '@/common/endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { priceOf } from '@/common/hotel/priceAndStar'
@@ -110,9 +111,9 @@ export function hotelListMixin(generation: Generation) {
     const { CityId } = state.place
     state.filterFailure = undefined
     const filters = await askFilters(CityId).catch((error): undefined => {
-      if (CityId === state.place.CityId) state.filterFailure = failureText(error)
+      if (isSameId(CityId, state.place.CityId)) state.filterFailure = failureText(error)
     })
-    if (CityId !== state.place.CityId) return
+    if (!isSameId(CityId, state.place.CityId)) return
     filter.hotelFilters.value = filters
     const tag = takeCouponTag(trip, filter.HeaderProtocolBudget.value)
     if (tag) filter.chosen.value = choose(filter.chosen.value, 'header', [tag])

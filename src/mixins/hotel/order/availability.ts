@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentTime } from '@/common/calendar/date'
+import { isSameId } from '@/common/endpoint'
 import { abroadHotelGetAvailHotelBooking, couponRefused, GetAvailHotelBooking, priceExpired } from '@/common/endpoints/hotel/booking'
 import {
   type ArrivalTime,
@@ -91,7 +92,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     if (kit.isInternational && order.selectedNum !== asked) void orderInspect()
 
     // Another room has other beds, or none to choose.
-    state.checkBedLikeItem = beds?.find(({ Id }) => Id === state.checkBedLikeItem?.Id) ?? beds?.[0]
+    state.checkBedLikeItem = beds?.find(({ Id }) => isSameId(Id, state.checkBedLikeItem?.Id)) ?? beds?.[0]
     if (times?.length) {
       offered.times = times
       offeredAt = currentTime()
@@ -137,8 +138,8 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
   }
 
   const beds = () => order.bookNumData?.SpecialOptionList ?? []
-  kit.keep('bed', () => state.checkBedLikeItem?.Id === beds()[0]?.Id ? undefined : state.checkBedLikeItem?.Id, (id) => {
-    const bed = beds().find(({ Id }) => Id === id)
+  kit.keep('bed', () => isSameId(state.checkBedLikeItem?.Id, beds()[0]?.Id) ? undefined : state.checkBedLikeItem?.Id, (id) => {
+    const bed = beds().find(({ Id }) => isSameId(Id, id))
     if (!bed) return '床型要求'
     state.checkBedLikeItem = bed
   })

@@ -1,3 +1,4 @@
+import { isSameId } from '@/common/endpoint'
 import { GetBookingPageInfos, GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
 import type { BookingInfo, BookingInfoParams, PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { productTypeConfig } from '@/common/products'
@@ -58,7 +59,7 @@ export function takeBookingInfo(kit: OrderFormKit, order: HotelOrder, info: Book
   const typed = Object.entries(pick(before, ['LastBookContactPhone', 'LastBookEmail'])).filter(([, text]) => text || !isFirst)
   const gift = info.HotelGiftPackageInfo
   order.submitInfoData = { LastBookContactPhone: '', ...info, ...Object.fromEntries(typed) }
-  const isSameGift = gift?.ProductId === giftBefore?.ProductId
+  const isSameGift = isSameId(gift?.ProductId, giftBefore?.ProductId)
   order.excellentInfo = gift?.ProductId ? { ...gift, ...isSameGift && { IsSelected: giftBefore?.IsSelected } } : undefined
 
   kit.isInternational = !!info.IsInternational

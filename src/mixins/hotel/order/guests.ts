@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import type { LastGuest } from '@/common/endpoints/hotel/bookingTypes'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
@@ -88,7 +89,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder) {
       roomId: room.roomId,
       maxCount: adultsAbroad(room.roomId) || order.hotelPolicyInfo.Person,
       chosen: room.personList.filter(nameOf).map(forPicker),
-      inOtherRooms: state.checkRoomList.flatMap(({ roomId, personList }) => roomId === room.roomId ? [] : personList),
+      inOtherRooms: state.checkRoomList.flatMap(({ roomId, personList }) => isSameId(roomId, room.roomId) ? [] : personList),
       condition: order.bookNumData?.VerificationCondition,
       ...kit.coverage(),
     }, { productType: kit.productType, isInternational: Number(kit.isInternational) })
@@ -96,7 +97,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder) {
 
   /** Whether other people are in the room now. The same people may bring other certificates. */
   function takeChosenGuests({ roomId, people }: ChosenTravellers) {
-    const room = state.checkRoomList.find(room => room.roomId === roomId)
+    const room = state.checkRoomList.find(room => isSameId(room.roomId, roomId))
     if (!room) return false
     const isSame = isSameParty(room.personList, people)
     moveIn(room, people)

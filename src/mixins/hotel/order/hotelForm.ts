@@ -1,5 +1,6 @@
 import { emitEvent } from '@/kit/events'
 import { onShow } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { turn } from '@/mixins/orderForm/entries'
@@ -68,8 +69,8 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   }
   kit.keep('gift', () => order.chosenGift?.ProductId ?? 0, (id) => {
     const { excellentInfo: gift } = order
-    if (gift) gift.IsSelected = gift.ProductId === id
-    return id && gift?.ProductId !== id ? '超值礼包' : undefined
+    if (gift) gift.IsSelected = isSameId(gift.ProductId, id)
+    return id && !isSameId(gift?.ProductId, id) ? '超值礼包' : undefined
   })
   kit.keep('rooms', enteredRooms, restoreRooms)
 

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { currentDay } from '@/common/calendar/date'
 import { hasPassed, isBeforeDawn } from '@/common/calendar/dateRange'
+import { isSameId } from '@/common/endpoint'
 import type { Availability, BookingInfo, GiftPackage, Occupancy, Stay, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
 import { inform } from '@/common/feedback'
 import { pick } from '@/common/utils/pick'
@@ -47,7 +48,7 @@ export function hotelOrderMixin(kit: OrderFormKit) {
   /** As the form names it. On a quick booking the rate itself becomes that of the better room. */
   const bookedRate = computed((): OrderRate => {
     const { upgrade, hotelPolicyInfo: rate } = state
-    if (!upgrade || upgrade.PolicyId === rate.PolicyId) return rate
+    if (!upgrade || isSameId(upgrade.PolicyId, rate.PolicyId)) return rate
     const { RoomName, ImageSrc } = upgrade
     return { ...rate, Name: RoomName, RoomName, roomName: RoomName, ImageSrc, BedType: undefined }
   })

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
+import { isSameId } from '@/common/endpoint'
 import { GetUpRoomInfo } from '@/common/endpoints/hotel/booking'
 import type { PolicyPriceInfo, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
 import { ask, GetResultState } from '@/common/request'
@@ -59,7 +60,7 @@ export function upgradeMixin(
   // Before the rooms and the bed: of the other room there may be fewer, with other beds.
   kit.keep('upgrade', () => chosenUpgrade.value?.PolicyId, async (policyId) => {
     await offering
-    if (state.upgradeRoom?.PolicyId !== policyId) return '房型升级'
+    if (!isSameId(state.upgradeRoom?.PolicyId, policyId)) return '房型升级'
     if (kit.isOpen() && !chosenUpgrade.value) await toggleUpgrade()
   }, turn.first)
 

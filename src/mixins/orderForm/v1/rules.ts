@@ -18,7 +18,7 @@ export function taken<Person extends NamedTraveller & Partial<IdentityInfo> & Pi
 
 /** Whom a reply means: it may name an employee by either id. Without a traveller's record he has the `Id` 0, which says nothing. */
 export const isSameTraveller = (one: NamedTraveller) => (other: NamedTraveller) =>
-  (!!one.CustomerId && one.CustomerId === other.CustomerId)
+  (!!one.CustomerId && isSameId(one.CustomerId, other.CustomerId))
   || (!!one.Id && isSameId(one.Id, other.Id))
   || (![one, other].some(({ Id, CustomerId }) => Id || CustomerId) && !!one.Name && one.Name === other.Name)
 

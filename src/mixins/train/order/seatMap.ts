@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import type { ChosenSeat, SeatCell } from '@/common/endpoints/train/bookingTypes'
 import { passes } from '@/mixins/orderForm/passes'
 import { legName } from './trains'
@@ -67,7 +68,7 @@ export function seatMapMixin(form: Form) {
     clearSeats: () => void tapped.splice(0, 2, [], []),
     seatsOf: (trip: number): ChosenSeat[] => chosenOn(trip).map(({ line, key }) => ({ Line: line, Type: key })),
     checkSeatCount,
-    inTapOrder: (trip: number) => tapped[trip]!.flatMap(id => chosenOn(trip).filter(cell => cell.id === id)),
+    inTapOrder: (trip: number) => tapped[trip]!.flatMap(id => chosenOn(trip).filter(cell => isSameId(cell.id, id))),
   })
 }
 export type SeatMap = ReturnType<typeof seatMapMixin>

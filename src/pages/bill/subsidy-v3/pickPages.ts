@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import {
   type DateCell,
   getTravelSubsidyProjectConfigRelationApi,
@@ -32,7 +33,7 @@ export function ProductListPage() {
 
   function toggle(id: string) {
     const others = chosenIds.value.filter(chosen => chosen !== id && chosen !== noDeduction.id)
-    if (!isDeduction || id === noDeduction.id) chosenIds.value = [id]
+    if (!isDeduction || isSameId(id, noDeduction.id)) chosenIds.value = [id]
     else chosenIds.value = chosenIds.value.includes(id) ? others : [...others, id]
   }
 

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { isSameId } from '@/common/endpoint'
 import { cityLists } from '@/common/travel/cityLists'
 import { agrees } from '@/common/feedback'
 import { vehicles } from '@/mixins/bills/page/travel'
@@ -38,7 +39,7 @@ export function tripListMixin(mayDrive: () => boolean) {
 
   async function deleteTravel(trip: Trip) {
     if (!await agrees('确定要删除该行程吗?')) return
-    state.travelList = state.travelList.filter(({ id }) => id !== trip.id)
+    state.travelList = state.travelList.filter(({ id }) => !isSameId(id, trip.id))
   }
 
   /** Where a chosen place belongs. */

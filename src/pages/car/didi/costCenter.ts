@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
+import { isSameId } from '@/common/endpoint'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { $request } from '@/common/request'
@@ -20,7 +21,7 @@ export function carCostCenter(host: { applyId(): string[], hasRow(): boolean, is
     () => host.isAsked() && host.hasRow() ? { PassengerList: [{ CustomerId, PassengerId: 0 }], ExternalIds: host.applyId() } : undefined,
     async (params) => {
       const { TravelerCostCenterList } = await $request({ apiName: GetCostCenter, params })
-      const found = TravelerCostCenterList?.find(one => one.CustomerId === CustomerId)?.CostCenterList?.[0]
+      const found = TravelerCostCenterList?.find(one => isSameId(one.CustomerId, CustomerId))?.CostCenterList?.[0]
       const { CostCenterId, CostCenterType, CostCenterName } = { ...noCostCenter, ...found }
       return { CostCenterId, CostCenterType, CostCenterName }
     },

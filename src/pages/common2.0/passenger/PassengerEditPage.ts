@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
 import { asDay, currentTime } from '@/common/calendar/date'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import { idCard, passport } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2, type PassengerInfo } from '@/common/endpoints/travellers/passengers'
 import { inform, Toast } from '@/common/feedback'
@@ -123,7 +124,7 @@ export function PassengerEditPage() {
     nationalityName,
     isFullForm,
     isNameFixed: computed(() => !shownSettings.value.IsManage && !!memberId),
-    canDeleteCertificates: memberId === MemberInfo?.MemberId || tabType !== '0',
+    canDeleteCertificates: isSameId(memberId, MemberInfo?.MemberId) || tabType !== '0',
     phoneHint: isHotel || IsInternational ? '必填，用于接收酒店确认短信' : '必填，用于接收出票短信',
     /** Empty when it is not known, which the service writes as 1900. */
     birthday: computed(() => form.Birthday.startsWith('1900') ? '' : form.Birthday),

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { currentDay } from '@/common/calendar/date'
+import { isSameId } from '@/common/endpoint'
 import {
   DeleteCustomerIdentity,
   GetIdentityTypeList,
@@ -64,14 +65,14 @@ export function certificatesMixin(form: PassengerForm, passengerId: number) {
   entries.keep(state, 'isLongTerm')
   entries.keepAs('certificates', withoutNumbers, (kept) => {
     form.IdentityInfos = kept.map(({ isUntouched, ...one }) => {
-      const stored = isUntouched ? form.IdentityInfos.find(({ IdentityId }) => IdentityId === one.IdentityId) : undefined
+      const stored = isUntouched ? form.IdentityInfos.find(({ IdentityId }) => isSameId(IdentityId, one.IdentityId)) : undefined
       if (!stored) untouched.delete(one.IdentityId)
       return { ...one, IdentityNo: stored?.IdentityNo ?? '' }
     })
   })
 
   function addCertificate({ Id, Name }: IdentityType) {
-    if (!addableTypes.value.some(type => type.Id === Id)) return
+    if (!addableTypes.value.some(type => isSameId(type.Id, Id))) return
     form.IdentityInfos.push({ IdentityId: 0, IdentityType: Id, IdentityName: Name, IdentityNo: '', ValidityDay: '', ValidityDayStr: '' })
   }
 

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import { GetRoomList } from '@/common/endpoints/hotel/rooms'
 import { GetFacility } from '@/common/hotel/facilities'
 import { isPlatformDistribution } from '@/common/members/login'
@@ -40,7 +41,7 @@ export function HotelDetailPage() {
     toBindList: () => navigateTo(bindListPage, { hotelId: detail.HotelId }),
     /** One room is unfolded at a time. */
     unfold({ Id }: OlderRoom) {
-      for (const room of detail.roomList.value) room.IsShowPolicy = room.Id === Id
+      for (const room of detail.roomList.value) room.IsShowPolicy = isSameId(room.Id, Id)
     },
     toCreateOrder,
   })

@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { CancelReason } from '@/common/endpoints/hotel/order'
 import { Toast } from '@/common/feedback'
 import { useEntries } from '@/mixins/common/entries'
@@ -24,7 +25,7 @@ export function OrderCancelPage() {
   useEntries().keep(state, 'ReasonId', 'ReasonKey', 'reasonText', 'ContactName', 'ContactPhone')
 
   function checkReason({ ReasonId, ReasonKey }: CancelReason) {
-    state.ReasonId = ReasonId === state.ReasonId ? undefined : ReasonId
+    state.ReasonId = isSameId(ReasonId, state.ReasonId) ? undefined : ReasonId
     state.ReasonKey = ReasonKey
   }
 
@@ -32,7 +33,7 @@ export function OrderCancelPage() {
     const { ReasonId, ReasonKey, reasonText, ContactName, ContactPhone } = state
     const ReasonStr = ReasonKey === 'Other' ? reasonText : ''
     if (ReasonId === undefined) return Toast('请选择取消原因')
-    if (ReasonId === freeReasonId && !ReasonStr) return Toast('请填写取消原因')
+    if (isSameId(ReasonId, freeReasonId) && !ReasonStr) return Toast('请填写取消原因')
     if (ReasonKey === 'HotelConsent' && !ContactName) return Toast('请填写酒店联系人姓名')
     if (ReasonKey === 'HotelConsent' && !ContactPhone) return Toast('请填写酒店联系人电话')
     if (await send({ ReasonId, ReasonStr, ContactName, ContactPhone })) leave()

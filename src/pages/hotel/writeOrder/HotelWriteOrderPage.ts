@@ -2,6 +2,7 @@ import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import { GetBookingPageInfos } from '@/common/endpoints/hotel/booking'
 import type { BookingInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { Toast } from '@/common/feedback'
@@ -79,7 +80,7 @@ export function HotelWriteOrderPage(isFinance = false) {
   kit.keepFields(rooms, ['arrival'])
   kit.keep('phone', () => stay.submitInfoData?.LastBookContactPhone, phone => void (stay.submitInfoData!.LastBookContactPhone = phone))
   kit.keep('gift', () => stay.chosenGift?.ProductId ?? 0, (id) => {
-    if (stay.excellentInfo) stay.excellentInfo.IsSelected = stay.excellentInfo.ProductId === id
+    if (stay.excellentInfo) stay.excellentInfo.IsSelected = isSameId(stay.excellentInfo.ProductId, id)
   })
   kit.keep('roomCount', () => stay.selectedNum, rooms.creatInternatinalRoomList)
   kit.keep('guests', enteredGuests, (kept) => {

@@ -69,7 +69,8 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
       params,
       recordsOf: ({ Data }, asked) => roomRecords(Data, asked),
       flagsOf: (guest, { Data }) =>
-        Data.BookingConfigList?.find(({ CustomerId }) => CustomerId && CustomerId === guest.CustomerId) ?? { IsCanBook: true, BookMsg: '' },
+        Data.BookingConfigList?.find(({ CustomerId }) => CustomerId && isSameId(CustomerId, guest.CustomerId))
+        ?? { IsCanBook: true, BookMsg: '' },
       onChecked: ({ Data }) => takeExcess(Data),
     })
   }
@@ -87,7 +88,7 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
       roomId,
       maxCount: stay.roomItem?.Person ?? 1,
       chosen: roomWith(roomId)?.personList.map(forPicker) ?? [],
-      inOtherRooms: stay.internationalRoomList.flatMap(room => room.roomId === roomId ? [] : room.personList),
+      inOtherRooms: stay.internationalRoomList.flatMap(room => isSameId(room.roomId, roomId) ? [] : room.personList),
       ...kit.coverage(),
     }, { productType: kit.productType, isInternational: 0 })
   }

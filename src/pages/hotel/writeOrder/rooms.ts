@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentTime } from '@/common/calendar/date'
+import { isSameId } from '@/common/endpoint'
 import { GetAvailHotelBooking } from '@/common/endpoints/hotel/booking'
 import type { ArrivalTime, Availability, BedOption } from '@/common/endpoints/hotel/bookingTypes'
 import { toFen } from '@/common/utils/money'
@@ -85,7 +86,8 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
   return reactive({
     ...toRefs(state),
     roomList,
-    beds: computed(() => (stay.bookNumData?.SpecialOptionList ?? []).map(bed => ({ ...bed, IsSelect: bed.Id === state.bedLike?.Id }))),
+    beds: computed(() =>
+      (stay.bookNumData?.SpecialOptionList ?? []).map(bed => ({ ...bed, IsSelect: isSameId(bed.Id, state.bedLike?.Id) }))),
     arrivals: computed(() =>
       (stay.bookNumData?.LastArrivalDateTimeList ?? []).map(time => ({ ...time, IsSelect: time.Time === state.arrival?.Time }))),
     isPriceSettled: price.isPriceSettled,

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onPullDownRefresh, onReady, onShow, type PageAddress } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import {
   frequentlyUsedBusinessDeleteApi,
   frequentlyUsedBusinessEditApi,
@@ -77,7 +78,7 @@ export function OffenUsedPage() {
     cities.outdate()
     lists.outdate()
     await cities.settled()
-    if (openedWith.cityId) state.activeCityItem = cities.last?.find(({ cityId }) => cityId === openedWith.cityId)
+    if (openedWith.cityId) state.activeCityItem = cities.last?.find(({ cityId }) => isSameId(cityId, openedWith.cityId))
     if (!cities.failure) await showLists()
   }
 

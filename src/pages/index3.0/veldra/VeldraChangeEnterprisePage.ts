@@ -35,7 +35,7 @@ export function VeldraChangeEnterprisePage() {
   function confirm() {
     const { selected } = state
     // The ticked one may not be among those that he has searched for.
-    if (selected && companys.value.every(({ EnterpriseId }) => EnterpriseId !== selected.EnterpriseId)) return Toast('请选择所属公司')
+    if (selected && companys.value.every(({ EnterpriseId }) => !isSameId(EnterpriseId, selected.EnterpriseId))) return Toast('请选择所属公司')
     if (isSwitch) {
       // The list names his first work number there, though he may have used another.
       switchEnterprise(enterprisesOf(GetSettings()).find(({ EnterpriseId }) => isSameId(EnterpriseId, selected!.EnterpriseId))!)

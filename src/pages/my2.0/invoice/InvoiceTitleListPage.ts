@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { deleteMemberInvoiceApi, type MemberInvoiceTitle, pageMemberInvoiceApi } from '@/common/endpoints/invoices/titles'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
@@ -24,7 +25,7 @@ export function InvoiceTitleListPage() {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }
     const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
     const rows = data.results ?? []
-    chosen.value = rows.find(({ id }) => id === chosen.value?.id) ?? chosen.value
+    chosen.value = rows.find(({ id }) => isSameId(id, chosen.value?.id)) ?? chosen.value
     return { rows, total: data.total, isLast: pageIndex * pageSize >= data.total }
   }, { isQuiet: true })
   onLoad(reload)
@@ -44,7 +45,7 @@ export function InvoiceTitleListPage() {
   const { submit } = submitMixin()
   async function remove({ id }: MemberInvoiceTitle) {
     function forget() {
-      if (chosen.value?.id === id) chosen.value = undefined
+      if (isSameId(chosen.value?.id, id)) chosen.value = undefined
     }
     const { confirm } = await Confirm('提醒', '确定删除该发票抬头吗?', '确定', '取消', true)
     if (!confirm || !await submit(() => deletion($request({ apiName: deleteMemberInvoiceApi, params: { id } }), forget))) return

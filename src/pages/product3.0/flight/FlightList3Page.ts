@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -15,7 +16,7 @@ import { flightList3Mixin } from './flightList3'
 const cityPicker = '/pages/product3.0/flight/index/cityAirport'
 const detailPage = '/pages/product3.0/flight/detail'
 
-const isSamePlace = (one: FlightPlace = {}, other: FlightPlace) => one.cityId === other.cityId && one.airName === other.airName
+const isSamePlace = (one: FlightPlace = {}, other: FlightPlace) => isSameId(one.cityId, other.cityId) && one.airName === other.airName
 
 export function FlightList3Page(openCalendar: () => void = () => {}) {
   const lineType = (): number => strip.currentLineType.value

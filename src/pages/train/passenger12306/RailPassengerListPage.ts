@@ -58,10 +58,10 @@ export function RailPassengerListPage() {
   onShow(load)
 
   function tick(passenger: RailPassenger) {
-    if (isSelected(passenger)) return select(other => other.Id !== passenger.Id && isSelected(other))
+    if (isSelected(passenger)) return select(other => !isSameId(other.Id, passenger.Id) && isSelected(other))
     if (!isSelectable(passenger)) return
     if (state.selectPassengerList.length >= state.maxCount) return Toast(`最多选择${state.maxCount}人`)
-    select(other => other.Id === passenger.Id || isSelected(other))
+    select(other => isSameId(other.Id, passenger.Id) || isSelected(other))
   }
 
   const { choose } = chooseMixin<void>(() => chosenTravellers.give({ people: state.selectPassengerList }))

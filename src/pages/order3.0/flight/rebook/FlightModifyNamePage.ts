@@ -1,5 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { pages, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type ChangedPassenger, FlightPassengersModify, type TicketHolder } from '@/common/endpoints/flight/changeAndRefund'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
@@ -33,7 +34,7 @@ export function FlightModifyNamePage() {
   const passengers = ref<EditedPassenger[]>([])
   const { OrderSerialNo: SerialNo, failure, load, passengerList } = ticketHoldersMixin('change')
   watch(passengerList, (list) => {
-    const typed = (id: TicketHolder['PassengerId']) => passengers.value.find(({ PassengerId }) => PassengerId === id)
+    const typed = (id: TicketHolder['PassengerId']) => passengers.value.find(({ PassengerId }) => isSameId(PassengerId, id))
     passengers.value = list.map(passenger => ({ modifyName: '', modifyNumber: '', ...typed(passenger.PassengerId), ...passenger }))
   }, { flush: 'sync' })
   const { send } = changeSubmissionMixin('flight', SerialNo)

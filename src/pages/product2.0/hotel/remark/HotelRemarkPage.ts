@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { asLeft } from '@/kit/draft'
 import { navigateBack, onLoad, onPageScroll, onReachBottom, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import {
   allReviewsApi,
   badReviewsApi,
@@ -98,7 +99,7 @@ export function HotelRemarkPage() {
     },
     viewImg({ identificationId }: ReviewMedia) {
       $Sensors.clickTrack('hotel_detail_review_pic_click', '酒店_详情页_点评图片页')
-      const index = allImgList.value.findIndex(picture => picture.identificationId === identificationId)
+      const index = allImgList.value.findIndex(picture => isSameId(picture.identificationId, identificationId))
       if (index >= 0) state.currentIndex = index
     },
     lookRoom() {

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type BedOption, type BookingInfo, displayControl, type PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { Toast } from '@/common/feedback'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
@@ -93,7 +94,7 @@ export function hotelWriteOrder2Mixin() {
   }
 
   const specialOptionList = computed(() =>
-    order.bookNumData?.SpecialOptionList?.map(bed => ({ ...bed, IsSelect: bed.Id === availability.checkBedLikeItem?.Id })) ?? [])
+    order.bookNumData?.SpecialOptionList?.map(bed => ({ ...bed, IsSelect: isSameId(bed.Id, availability.checkBedLikeItem?.Id) })) ?? [])
 
   function changeBed(bed: BedOption) {
     availability.checkBedLikeItem = bed

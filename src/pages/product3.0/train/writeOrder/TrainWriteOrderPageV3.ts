@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, onLoad, onShow, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { GetLastTrainOrderCustomer, standingSeatCode } from '@/common/endpoints/train/booking'
 import type { TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
 import type { TicketListParams } from '@/common/endpoints/train/tickets'
@@ -69,7 +70,7 @@ export function TrainWriteOrderPageV3() {
 
   kit.keep('noSeat', () => stage.selectSeats, wishes => Object.assign(stage.selectSeats, wishes), turn.checked)
   kit.keep('speed', () => order.TrainGrabSubmitInfo?.GrabbingId, (id) => {
-    const speed = grab.sliderRate.findIndex(({ ProductId }) => ProductId === id)
+    const speed = grab.sliderRate.findIndex(({ ProductId }) => isSameId(ProductId, id))
     if (speed >= 0) grab.changeSliderIndex(speed)
   })
   kit.keep('deadline', () => order.TrainGrabSubmitInfo?.GradDeadline, grab.selectTime)
