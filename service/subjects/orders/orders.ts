@@ -72,12 +72,6 @@ function addOddities(world: World, order: Order) {
   if (state !== 'confirmed' || (order.product !== 'train' && order.product !== 'flight')) return
   if (world.has('order: a dear ticket', no)) for (const line of lines) if (/fare/i.test(line.kind)) line.price *= 4
   if (order.product === 'train' && world.has('order: a ticket changed before', no)) order.details.isChanged = true
-  if (order.product === 'train' && order.details.trains.length > 1 && world.has('order: its first train has left', no)) {
-    const early = order.details.trains[0].departs.diff(world.clock.now(), 'minute') + 90
-    for (const train of order.details.trains) {
-      Object.assign(train, { departs: train.departs.subtract(early, 'minute'), arrives: train.arrives.subtract(early, 'minute') })
-    }
-  }
   if (travellers.length > 1 && world.has('order: one ticket returned before', no)) {
     travellers.at(-1)!.isRefunded = true
     lines.push({ kind: 'refund', name: '退票退款', price: -100, count: 1 })
