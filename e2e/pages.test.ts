@@ -129,16 +129,30 @@ test('in a page that the browser translates, the price still follows the form', 
   await openForm(page, 321010, 1)
   const price = page.getByRole('paragraph').filter({ hasText: '总金额' })
   await expect(price).toContainText('￥205')
+
+  // Chrome lays an element around one translation of adjoining texts.
   await page.evaluate(() => {
-    const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
-    const found: Text[] = []
-    while (texts.nextNode()) found.push(texts.currentNode as Text)
-    for (const text of found.filter(({ data }) => data.trim())) {
+    for (const parent of document.body.querySelectorAll('#app *')) {
+      const texts = [...parent.childNodes].filter(node => node instanceof Text && node.data.trim())
+      if (!texts.length) continue
       const translation = document.createElement('font')
-      translation.textContent = text.data
-      text.replaceWith(translation)
+      translation.textContent = texts.map(text => text.textContent).join('')
+      texts[0]!.replaceWith(translation)
+      for (const text of texts.slice(1)) text.remove()
     }
   })
   await page.getByRole('radio', { name: '2间' }).tap()
-  await expect(price).toContainText('￥410')
+  await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
+
+  // Safari writes a paragraph anew, and leaves out what shows nothing.
+  await page.evaluate(() => {
+    for (const parent of document.body.querySelectorAll('#app *')) {
+      const children = [...parent.childNodes]
+      if (!children.some(node => node instanceof Text && node.data.trim())) continue
+      parent.replaceChildren(...children.filter(node => node instanceof Element || (node instanceof Text && node.data))
+        .map(node => node instanceof Text ? new Text(node.data) : node))
+    }
+  })
+  await page.getByRole('radio', { name: '1间' }).tap()
+  await expect(price).toHaveText(/总金额\s*￥205(\D|$)/)
 })

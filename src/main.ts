@@ -1,4 +1,4 @@
-import { createApp, h } from 'vue'
+import { h } from 'vue'
 import { isWebSite } from './common/addresses'
 import { followClock } from './common/clock'
 import { askServiceClock, launch } from './common/launch'
@@ -20,7 +20,7 @@ import { phone } from './kit/phone'
 import { keepAboveKeyboard, keepPlain } from './kit/phone/keyboard'
 import { startUnlessWithin } from './kit/web/host'
 import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
-import { outliveTranslation } from './kit/web/translation'
+import { createApp } from './kit/web/translation'
 import { startWebBridge } from './kit/web/webBridge'
 import { keepToOwnEdition } from './mixins/member/ownEdition'
 import { fetchAhead, loadPage } from './pageLoader'
@@ -61,10 +61,10 @@ startUnlessWithin(() => {
   keepPagesInTab()
   keepLastSearch()
   leaveOthersPages()
-  app.mount('#app')
-  keepAboveKeyboard(document.getElementById('app')!)
+  const frame = document.getElementById('app')!
+  app.mount(frame)
+  keepAboveKeyboard(frame)
   keepPlain()
-  outliveTranslation(document.body)
   fetchAhead()
   watchVersion()
 })

@@ -1,8 +1,8 @@
-import { type Component, createApp } from 'vue'
+import type { Component } from 'vue'
 import { abortable, carrier } from '@/kit/http'
 import { keepPlain } from '@/kit/phone/keyboard'
 import { offerReload } from '@/kit/web/newVersion'
-import { outliveTranslation } from '@/kit/web/translation'
+import { createApp } from '@/kit/web/translation'
 import { shareWithApp, startTab } from '@/common/settings'
 import { reportHttpErrors } from './errorReports'
 import WebPage from './WebPage.vue'
@@ -24,6 +24,5 @@ export function startWebPage(content: Component) {
   // Nothing here is fetched before it is needed.
   addEventListener('vite:preloadError', offerReload)
   keepPlain()
-  outliveTranslation(document.body)
-  createApp(WebPage, { content }).mount('#app')
+  createApp(WebPage, { content }).mount(document.getElementById('app')!)
 }

@@ -1,5 +1,5 @@
-import { createApp } from 'vue'
 import { currentPage, pageKey } from './page'
+import { createApp } from './web/translation'
 
 /** Shows pictures full screen over the page, beginning with the one at `index`. */
 export async function previewImage(images: string[], index = 0) {

@@ -1,6 +1,6 @@
-import { createApp } from 'vue'
 import { currentPage, onUnload, pageKey } from '../page'
 import PaymentFrame from '../web/PaymentFrame.vue'
+import { createApp } from '../web/translation'
 import type { PaymentProvider } from './types'
 import { payInWeChat, weChatOrderIn } from './weChatPay'
 

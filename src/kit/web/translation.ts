@@ -1,43 +1,103 @@
+import { type Component, createRenderer, nodeOps, patchProp } from 'vue'
+
 /**
- * A browser that translates the page takes its texts out and puts <font> elements in their places. What the framework does to such a
- * text later would reach nobody, and the old price go on standing there. So the text comes back first, and is translated anew.
+ * A browser that translates the page takes texts out, merges and splits them, and puts its own in their places. What the framework does
+ * to such a text would reach nobody, and the old price go on standing there. So the framework is told of the children that it has left,
+ * and before it changes one they come back, to be translated anew.
  */
-export function outliveTranslation(page: Node) {
-  const translations = new WeakMap<Node, ChildNode>()
-  const taken = new WeakSet<Node>()
+const left = new WeakMap<Node, ChildNode[]>()
+const homes = new WeakMap<Node, Node>()
+let isTranslated = false
+let isDrawing = false
+let observer: MutationObserver | undefined
 
-  function putBack(text: Node | null) {
-    if (!text) return
-    translations.get(text)?.replaceWith(text)
-    translations.delete(text)
+const isText = ({ nodeType }: Node) => nodeType === Node.TEXT_NODE || nodeType === Node.COMMENT_NODE
+
+/** Hears only what others do to the page: the framework's own changes are taken from the records. */
+function noteOthers(records: MutationRecord[]) {
+  const parents = new Set(records.filter(({ removedNodes }) => [...removedNodes].some(isText)).map(({ target }) => target))
+  for (const parent of parents) {
+    isTranslated = true
+    if (!left.has(parent)) left.set(parent, childrenBefore(records.filter(({ target }) => target === parent), parent))
+    for (const child of left.get(parent)!) if (child.parentNode !== parent) homes.set(child, parent)
   }
+}
 
-  /** By these ways alone the framework reaches a text. */
-  function guard(text: Node, parent: Node) {
-    for (const name of ['nodeValue', 'parentNode', 'nextSibling']) {
-      const { get, set } = Object.getOwnPropertyDescriptor(Node.prototype, name)!
-      Object.defineProperty(text, name, {
-        configurable: true,
-        get() { putBack(text); return get!.call(text) },
-        set(value) { putBack(text); set?.call(text, value) },
-      })
-    }
-    parent.insertBefore = (node, before) => {
-      putBack(node)
-      putBack(before)
-      return Node.prototype.insertBefore.call(parent, node, before) as typeof node
-    }
+function childrenBefore(records: MutationRecord[], parent: Node) {
+  const children: Node[] = [...parent.childNodes]
+  for (const { addedNodes, removedNodes, previousSibling } of records.reverse()) {
+    children.splice(previousSibling ? children.indexOf(previousSibling) + 1 : 0, addedNodes.length, ...removedNodes)
   }
+  return children as ChildNode[]
+}
 
-  new MutationObserver((changes) => {
-    for (const { target, addedNodes, removedNodes, previousSibling, nextSibling } of changes) {
-      const text = removedNodes[0]
-      if (text?.nodeType !== Node.TEXT_NODE) continue
-      const translation = [addedNodes[0], previousSibling, nextSibling].find(node => node?.nodeName === 'FONT' && !taken.has(node))
-      if (!translation) continue
-      taken.add(translation)
-      translations.set(text, translation as ChildNode)
-      guard(text, target)
-    }
-  }).observe(page, { childList: true, subtree: true })
+/** Until all that now waits to run is over, what changes is the framework's own. */
+function draw() {
+  if (isDrawing || !observer) return
+  isDrawing = true
+  noteOthers(observer.takeRecords())
+  queueMicrotask(() => {
+    observer!.takeRecords()
+    isDrawing = false
+  })
+}
+
+function putBack(parent: Node | null) {
+  draw()
+  const children = isTranslated && parent && left.get(parent)
+  if (!children) return
+  left.delete(parent)
+  const own = new Set(children)
+  for (const child of [...parent.childNodes]) if (!own.has(child)) child.remove()
+  let next: ChildNode | null = null
+  for (const child of children.reverse()) {
+    homes.delete(child)
+    // What stands in its place stays there: moved, a field would lose its focus.
+    if (child.parentNode !== parent || child.nextSibling !== next) parent.insertBefore(child, next)
+    next = child
+  }
+}
+
+const homeOf = (node: Node) => (isTranslated && homes.get(node)) || node.parentNode
+
+const renderer = createRenderer<Node, Element>({
+  ...nodeOps,
+  patchProp,
+  parentNode: node => homeOf(node) as Element | null,
+  nextSibling(node) {
+    const children = isTranslated && left.get(homeOf(node)!)
+    return children ? children[children.indexOf(node as ChildNode) + 1] ?? null : node.nextSibling
+  },
+  insert(child, parent, anchor) {
+    putBack(homeOf(child))
+    putBack(parent)
+    nodeOps.insert(child, parent, anchor)
+  },
+  remove(child) {
+    putBack(homeOf(child))
+    nodeOps.remove(child)
+  },
+  setText(text, data) {
+    if (isTranslated && homes.has(text)) putBack(homeOf(text))
+    nodeOps.setText(text, data)
+  },
+  setElementText(element, text) {
+    draw()
+    left.delete(element)
+    nodeOps.setElementText(element, text)
+  },
+  insertStaticContent(content, parent, anchor, namespace, start, end) {
+    putBack(parent)
+    if (start) putBack(homeOf(start))
+    return nodeOps.insertStaticContent!(content, parent, anchor, namespace, start, end)
+  },
+})
+
+/** An app that outlives translations of its page. */
+export function createApp(root: Component, props?: Record<string, unknown>) {
+  if (!observer) {
+    observer = new MutationObserver(records => isDrawing || noteOthers(records))
+    observer.observe(document.body, { childList: true, subtree: true })
+  }
+  return renderer.createApp(root, props)
 }
