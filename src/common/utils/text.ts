@@ -13,6 +13,10 @@ export function getUUId(): string {
  */
 export const digitsIn = (text: string) => text.normalize('NFKC').replace(/\D/g, '').replace(/^(00)?86(?=1\d{10}$)/, '')
 
+/** Many an account goes by a phone number, which the contacts write with the country's code and blanks. */
+export const accountNo = (text: string) =>
+  /^[+\d\s()-]+$/.test(text.normalize('NFKC')) && checkPhone(digitsIn(text)) ? digitsIn(text) : text.trim()
+
 /** What a field for so many signs takes. One more within a whole number would push out its last, so the number stays as it was held. */
 export const fitted = (text: string, most: number, held = '') =>
   text.length === most + 1 && held.length === most ? held : text.slice(0, most)

@@ -8,6 +8,7 @@ import { globalData } from '@/common/globalData'
 import { learn, learnAnew } from '@/common/members/asking'
 import { $request, askForMember, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { accountNo } from '@/common/utils/text'
 import { knownMixin } from '@/mixins/common/known'
 import { alipayMixin } from './alipay'
 import { bound, initTripay, tripayMixin } from './tripay'
@@ -47,7 +48,7 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
   async function bindZFBAccount() {
     if (!state.tripayPhone) return Toast('请输入支付宝账号')
     const isOpen = await openAlipay(bindEnterprisePayApi, {
-      alipayLoginId: state.tripayPhone,
+      alipayLoginId: accountNo(state.tripayPhone),
       returnUrl: getCurrentWebsiteUrl(),
       type: bindType(),
     })

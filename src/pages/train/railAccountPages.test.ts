@@ -71,6 +71,11 @@ test('the older sign-in takes the code itself, keeps no secret and uses its redi
   page.form.AccountNo = 'rail_sms'
   page.leaveAccount()
   expect(page.form).toMatchObject({ AccountPwd: '', IdentityNo: '' })
+  // From the contacts.
+  page.form.AccountNo = '+86 138-0000-0001'
+  page.leaveAccount()
+  expect(page.form.AccountNo).toBe('13800000001')
+  page.form.AccountNo = 'rail_sms'
   Object.assign(page.form, { AccountPwd: railPassword, IdentityNo: 'H456' })
   await page.login()
   expect([page.NeedCode, page.NeedPhone, GetSettings().account12306]).toEqual([true, true, undefined])

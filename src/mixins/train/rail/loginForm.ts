@@ -3,6 +3,7 @@ import { draft } from '@/kit/draft'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
+import { accountNo } from '@/common/utils/text'
 import { chosenRailAccount } from './handOver'
 import { rememberedPassword } from './password'
 import { railSignInMixin, type Trail } from './signIn'
@@ -30,6 +31,7 @@ export function accountFields() {
 
   /** One account's secrets are never sent for another. */
   function leaveAccount() {
+    form.AccountNo = accountNo(form.AccountNo)
     if (form.AccountNo === prefilled.AccountNo) return
     for (const field of ['AccountPwd', 'IdentityNo'] as const) if (form[field] === prefilled[field]) form[field] = ''
   }

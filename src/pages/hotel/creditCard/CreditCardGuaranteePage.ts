@@ -99,7 +99,7 @@ export function CreditCardGuaranteePage() {
       Id: state.CreditID,
       ProductType,
       OrderSerialNo: serialNo,
-      CreditNumber: state.selCreditCardNum.replace(/\s/g, ''),
+      CreditNumber: state.selCreditCardNum.normalize('NFKC').replace(/[\s-]/g, ''),
       BelongBank: state.selCreditCardName,
       ValidDate: state.currentDate,
       HolderName: state.haveCardName.trim(),
