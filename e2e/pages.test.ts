@@ -76,10 +76,11 @@ test('after a tap on a phone number, "back" leads to the page below and no furth
 test('under the finger a long text in a question scrolls, and nothing else', async ({ page, signIn }) => {
   await signIn('traveller')
   await page.getByRole('navigation').getByRole('button', { name: '出行管家' }).tap()
-  const question = page.getByRole('alertdialog')
+  const text = page.getByRole('alertdialog').getByRole('paragraph')
   const scrolls = (element: HTMLElement) => element.dispatchEvent(new TouchEvent('touchmove', { bubbles: true, cancelable: true }))
-  expect(await question.getByRole('paragraph').evaluate(scrolls)).toBe(true)
-  expect(await question.evaluate(scrolls)).toBe(false)
+  expect(await text.evaluate(scrolls)).toBe(false)
+  await text.evaluate(element => (element.textContent = '王芳没有权限预订。\n'.repeat(40)))
+  expect(await text.evaluate(scrolls)).toBe(true)
 })
 
 test('a page that does not come can be left, or asked for again', async ({ page, signIn }) => {

@@ -41,7 +41,8 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined
 export function showToast(options: ToastOptions) {
   clearTimeout(toastTimer)
   dialogs.toast = options
-  toastTimer = setTimeout(hideToast, options.duration ?? 1500)
+  // A long refusal stays until it can be read.
+  toastTimer = setTimeout(hideToast, Math.max(options.duration ?? 1500, 100 * options.title.length))
 }
 
 export function hideToast() {
