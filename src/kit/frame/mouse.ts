@@ -1,8 +1,8 @@
 /** px by which a mouse may move within a click */
 const slack = 12
 
-/** What hears the mouse by itself */
-const hearsMouse = '[aria-label="地图"]'
+/** What hears the mouse by itself, or lets it choose a part of its text */
+const hearsMouse = '[aria-label="地图"], input:not([type=radio], [type=checkbox]), textarea'
 
 /** Swipes listen only to touches. A mouse that is held gives them too, and as after a finger's swipe no click follows. */
 export function letMouseSwipe() {
@@ -31,6 +31,8 @@ export function letMouseSwipe() {
   }, true)
   addEventListener('pointermove', (event) => {
     if (event.pointerId !== held?.pointerId) return
+    // It was let go over a page of others, which keeps that to itself.
+    if (!event.buttons) return letGo('touchcancel', event)
     isSwipe ||= Math.hypot(event.clientX - held.clientX, event.clientY - held.clientY) > slack
     touch('touchmove', event)
   }, true)
