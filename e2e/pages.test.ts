@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { expect, scriptOf, test } from './app'
 import { openForm } from './openForm'
 
@@ -52,15 +53,30 @@ test('a page opened right after going back stays, however late the browser goes 
   await expect(page.getByRole('heading', { name: '取消原因' })).toBeVisible()
 })
 
-test('after a page that came by itself, Safari\'s "back" passes over the one below, and yet leads there', async ({ page, signIn }) => {
-  await signIn('traveller')
+/** Opens the home, the hotels, and over them a page that comes without a touch. */
+async function openUntouched(page: Page) {
   await page.getByRole('button', { name: '酒店', exact: true }).tap()
   await page.evaluate(() => Object.defineProperty(navigator.userActivation, 'isActive', { value: false }))
   await page.getByRole('button', { name: '请选择入住城市' }).filter({ visible: true }).tap()
   await expect(page).not.toHaveURL(/hotel\/index/)
+}
+
+test('after a page that came by itself, Safari\'s "back" passes over the one below, and yet leads there', async ({ page, signIn }) => {
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'Safari' }))
+  await signIn('traveller')
+  await openUntouched(page)
   await page.evaluate(() => history.go(-2))
   await expect(page).toHaveURL(/hotel\/index/)
   await expect(page.getByRole('button', { name: '查 询' }).filter({ visible: true })).toBeVisible()
+})
+
+test('who picks a page further down in Chrome\'s list gets there, also from one that came by itself', async ({ page, signIn }) => {
+  await signIn('traveller')
+  const home = page.url()
+  await openUntouched(page)
+  await page.evaluate(() => history.go(-2))
+  await expect(page.getByRole('button', { name: '酒店', exact: true })).toBeVisible()
+  await expect(page).toHaveURL(home)
 })
 
 test('after a tap on a phone number, "back" leads to the page below and no further', async ({ page, signIn }) => {

@@ -57,6 +57,8 @@ interface Entry {
 interface Journey {
   /** The ids of the pages in each entry, by its place. There are none for a web view's steps, and for what the browser has dropped. */
   ids: (string[] | null | undefined)[]
+  /** Which of them came without a touch. */
+  untouched: (boolean | null | undefined)[]
   /** Where the user is. */
   place: number
   /** Names the start of the app that was the last in this tab. */
@@ -127,7 +129,9 @@ export function browserAddressBar(): AddressBar {
       known.fill(null, 0, Math.max(entry.place + 1 - history.length, 0))
     }
     known[entry.place] = ids
-    note({ ids: known, place: entry.place })
+    const untouched = journey.untouched.slice(0, known.length)
+    untouched[entry.place] = wasUntouched
+    note({ ids: known, untouched, place: entry.place })
   }
 
   /** Goes to another entry, and tells whether the browser got there. */
@@ -144,6 +148,16 @@ export function browserAddressBar(): AddressBar {
       if (isThere) return true
     }
     return false
+  }
+  /**
+   * From a page that came without a touch, Safari's "back" also passes over those that came so below it, and over the one that they began
+   * with. By how much, if it did: whoever has picked an entry of the list of pages lands elsewhere. Other browsers pass over the whole app.
+   */
+  function passedOver() {
+    let first = journey.place
+    while (journey.untouched[first]) first--
+    const isPassed = !isChromium && first < journey.place && place() === first - 1 && journey.ids[journey.place - 1]
+    return isPassed ? journey.place - 1 - place() : 0
   }
   const leaveSpare = async () => void (isSpare() && await move(-1))
 
@@ -243,12 +257,11 @@ export function browserAddressBar(): AddressBar {
         stay()
         const isHeld = wasSpare && !isSpare()
         wasSpare = isSpare()
-        const passedOver = wasUntouched && journey.ids[journey.place - 1] ? journey.place - 1 - place() : 0
+        const steps = passedOver()
         wasUntouched = !!here()?.isUntouched
         if (here()) note({ place: place() })
         if (arrived) arrived()
-        // From a page that came without a touch, Safari's "back" also passes over the one below.
-        else if (passedOver > 0) history.go(passedOver)
+        else if (steps) history.go(steps)
         else if (state) follow(read(), isHeld)
         // The user typed an address: restart the app there.
         else location.reload()
@@ -256,6 +269,8 @@ export function browserAddressBar(): AddressBar {
     },
   }
 }
+
+const isChromium = /Chrome\//.test(globalThis.navigator?.userAgent ?? '')
 
 const leftItem = 'left'
 
@@ -286,4 +301,4 @@ function readItem<Content>(name: string): Content | undefined {
   }
 }
 
-const readJourney = (): Journey => readItem('journey') ?? { ids: [], place: -1 }
+const readJourney = (): Journey => ({ ids: [], untouched: [], place: -1, ...readItem<Journey>('journey') })
