@@ -29,14 +29,18 @@ export function noteOrder(kind: Kind) {
 
 export const forgetOrder = (kind: Kind) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[keyOf(kind)])
 
-/** Only a reply ends the note: to a page that is being reloaded, its request may look like one without a reply. */
+/**
+ * Only a reply ends the note: to a page that is being reloaded, its request may look like one without a reply. A refusal says nothing of an
+ * earlier one that is still in question.
+ */
 export async function whileUnderWay<Answer>(kind: Kind, sending: Promise<Answer>) {
   const { ended } = sessions
+  const isFirst = !isOrderUnderWay(kind)
   const forget = noteOrder(kind)
   const outcome = await sending.catch(refusal => refusal)
   if (GetResultState(outcome)) forget()
   // The end of his session refuses an order too, and is no reply to the form.
-  else if (outcome || ended !== sessions.ended) forgetOrder(kind)
+  else if (isFirst && (outcome || ended !== sessions.ended)) forgetOrder(kind)
   return sending
 }
 

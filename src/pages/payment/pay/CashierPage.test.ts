@@ -391,6 +391,19 @@ test('nor is it paid again unasked while the order itself was not heard', async 
   expect(shown()).toBe('/pages/order3.0/hotel/detail?orderNo=H20260015')
 })
 
+test('what an app may have taken is still asked about after an account has refused to pay', async () => {
+  const page = await open('H20260015')
+  page.choose(2)
+  phone.requestPayment = () => Promise.reject({ isUnknown: true })
+  await page.goToPay()
+  service.answerNext(GetPayInfoByPayType.address, refuse('账户余额不足'))
+  page.choose(97)
+  await payAgain(page)
+  page.choose(2)
+  await payAgain(page, false)
+  expect(service.calls(GetPayInfoByPayType.address).length).toBe(2)
+})
+
 test.each<[Query, string, PayInfo?]>([
   [{ productType: '5' }, '/pages/order3.0/flight/detail?orderNo=N1'],
   [{ productType: '1' }, '/pages/order2.0/hotel/detail?orderNo=N1', { IsInternational: true }],
