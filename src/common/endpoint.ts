@@ -23,6 +23,16 @@ export function isAnswer(body: unknown, { status }: Response): boolean {
 /** The code with which a list says that it has no rows, or no further ones. */
 export const noRows = '0001'
 
+/** Where nobody has said why. */
+export const somethingFailed = '出错了，请稍后再试'
+
+/** Whoever is refused without a word would read an empty dialog, or nothing at all. The end of a list or of a session says enough. */
+export function giveWord(reply: Envelope, { isCommand }: Pick<Endpoint, 'isCommand'>) {
+  const ends = ['8000', '8001', ...isCommand ? [] : [noRows]]
+  const isTold = reply.Msg || reply.message || ends.includes(reply.Code || reply.code || '')
+  if (!isTold && !GetResultState(reply)) reply.Msg = reply.message = somethingFailed
+}
+
 /** A reply of the older services. */
 export type Reply<Data = unknown> = Envelope & { Data: Data }
 /** A reply of the newer services. */

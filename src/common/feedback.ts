@@ -1,9 +1,6 @@
 import { type ModalResult, showModal, showToast, type ToastOptions } from '@/kit/dialogs'
 import { phone } from '@/kit/phone'
 
-/** Where nobody has said why. */
-export const somethingFailed = '出错了，请稍后再试'
-
 export function Toast(message?: string, icon: ToastOptions['icon'] = 'none', position: ToastOptions['position'] = 'bottom') {
   if (!message) return
   const show = () => showToast({ title: message, icon, position, duration: 2000 })

@@ -155,6 +155,8 @@ test('a refusal without a word still says that something failed, and the end of 
   expect(dialogs.toast?.title).toBe('出错了，请稍后再试')
   service.answerNext(GetServerPhone.address, refuse('', noRows))
   await expect($request({ apiName: GetServerPhone })).rejects.not.toHaveProperty('Msg', '出错了，请稍后再试')
+  service.answerNext(GetServerPhone.address, refuse('', noRows))
+  expect(await ask({ ...GetServerPhone, isCommand: true }, {})).toHaveProperty('Msg', '出错了，请稍后再试')
 })
 
 test('without a network the error page opens once, and every call ends as a failure without reply', async () => {

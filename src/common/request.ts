@@ -1,8 +1,8 @@
 import { currentPage, navigateTo } from '@/kit/page'
 import { configuredIds, isSpecialPlat, platformOf } from './addresses'
 import { inChannel } from './channels'
-import { type Endpoint, type Envelope, GetResultState } from './endpoint'
-import { somethingFailed, Toast } from './feedback'
+import { type Endpoint, type Envelope, GetResultState, somethingFailed } from './endpoint'
+import { Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
 import { GetSettings, isBusinessBooking, type Settings, version } from './settings'
 

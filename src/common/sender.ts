@@ -4,8 +4,7 @@ import { sendHttp } from '@/kit/http'
 import { currentPage, navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getLoadBalancingApiUrl } from './addresses'
-import { type Endpoint, type Envelope, GetResultState, isAnswer, noRows } from './endpoint'
-import { somethingFailed } from './feedback'
+import { type Endpoint, type Envelope, GetResultState, giveWord, isAnswer } from './endpoint'
 import { globalData } from './globalData'
 import { endLoan, identityOf, isLinkOver } from './members/lender'
 import { loan } from './members/loan'
@@ -99,10 +98,6 @@ function isMembers(token: unknown) {
   return !MemberInfo?.Token || [MemberInfo, ...Customers].some(({ Token }) => Token === token)
 }
 
-/** Whoever is refused without a word would read an empty dialog, or nothing at all. */
-const isWordless = (reply: Envelope) =>
-  !GetResultState(reply) && !reply.Msg && !reply.message && (reply.Code || reply.code) !== noRows
-
 /** `intervalTimer` among the fields is the caller's polling timer; it is stopped when the session ends. */
 async function exchange(
   kind: CallKind,
@@ -157,7 +152,7 @@ async function exchange(
     const isRefused = ['8000', '8001'].includes(reply.code || reply.Code || '')
     if (isRefused && headers.Token && headers.Token === loan?.lender.Token) endLoan(true)
     else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })
-    else if (!isRefused && isWordless(reply)) reply.Msg = somethingFailed
+    else giveWord(reply, endpoint)
     const isSessionEnd = isRefused && isMembers(headers.Token)
     if (isSessionEnd) {
       const isSigningIn = isSigningOn()

@@ -4,7 +4,7 @@ import { carrier } from '@/kit/http'
 import { command, type Envelope, query } from '@/common/endpoint'
 import { GetHotelGeo } from '@/common/endpoints/hotel/geo'
 import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
-import { leaveSettings, startService } from '../../service/testing'
+import { leaveSettings, refuse, startService } from '../../service/testing'
 import { asForm, GetResultState, Post, SerializeJson } from './app'
 import { checkMobile, GetMobileType } from './mobile'
 import { getQueryString } from './query'
@@ -101,4 +101,10 @@ test('phones are known by their numbers and their browsers', () => {
 
 test('of a query value the first counts, in any case, with its plus signs', () => {
   expect(['orderno', 'none'].map(name => getQueryString(name, '?orderNo=a+%E5%A5%BD%26&orderNo=2'))).toEqual(['a+好&', null])
+})
+
+test('nor is a refusal without a word silent here', async () => {
+  service.answerNext(GetHotelGeo.address, refuse('', '2000'))
+  const failed = '出错了，请稍后再试'
+  expect(await Post(GetHotelGeo, { HotelId: '321001' })).toMatchObject({ Msg: failed, message: failed })
 })
