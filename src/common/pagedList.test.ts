@@ -42,8 +42,10 @@ test('rows that have moved on to the next page, since one is new or was changed,
 const changes = [['has gone', 'acde'], ['has moved down', 'acdeb']] as const
 test.each(changes)('a row that moved up to a loaded page, since another one %s, is listed too', async (_, now) => {
   let rows = [...'abcde']
-  const list = pagedList<string>(row => row, async index =>
-    ({ rows: rows.slice(index * 2 - 2, index * 2), total: rows.length, isLast: index * 2 >= rows.length }))
+  const list = pagedList<string>(row => row, async (index) => {
+    const page = rows.slice(index * 2 - 2, index * 2)
+    return { rows: page, total: page.length ? rows.length : undefined, isLast: index * 2 >= rows.length }
+  })
   await list.next()
   await list.next()
   rows = [...now]
@@ -57,6 +59,19 @@ test('a moved row is known though this page writes its id as a text', async () =
   await list.next()
   await list.next()
   expect(list.rows.map(({ id }) => Number(id))).toEqual([1, 2, 3])
+})
+
+test.each([undefined, 0, '0'])('records without an id of their own (%s) all stand there, also while they are renewed', async (id) => {
+  const shown: string[][] = []
+  const list = pagedList<{ id?: number | string, name: string }>('id', async (index) => {
+    shown.push(list.rows.map(({ name }) => name))
+    return { rows: [{ id, name: `a${index}` }, { id, name: `b${index}` }], isLast: index > 1 }
+  })
+  await list.next()
+  await list.next()
+  await list.refresh()
+  expect([...shown, list.rows.map(({ name }) => name)].map(names => names.join(' '))).toEqual(
+    ['', 'a1 b1', 'a1 b1 a2 b2', 'a1 b1 a2 b2', 'a1 b1 a2 b2'])
 })
 
 test('a late reply or failure of an older search changes nothing', async () => {

@@ -41,13 +41,13 @@ export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (ind
   let failed: [first: number, last?: number] | undefined
   function keyOf(row: Row): unknown {
     const value: unknown = typeof key === 'function' ? key(row) : row[key]
-    // One page may write ids as numbers, the next as texts.
-    return typeof value === 'number' ? String(value || '') : value
+    // One page may write ids as numbers, the next as texts. What has no record yet may have the id 0.
+    return typeof value === 'number' || value === '0' ? String(Number(value) || '') : value
   }
 
   /** The rows with what newer ones say of the same records. What has come or gone since is left to the whole list. */
   function renewed(newer: Row[]) {
-    const now = new Map(newer.map(row => [keyOf(row), row]))
+    const now = new Map<unknown, Row>(newer.map(row => [keyOf(row) || row, row]))
     return state.rows.map(row => now.get(keyOf(row)) ?? row)
   }
 
@@ -67,8 +67,10 @@ export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (ind
       let index = first
       let page = await fetchPage(index)
       const knownCount = page.rows.length - withoutKnown(page.rows, rows).length
+      // An empty page may name no total.
+      const total = page.total ?? (page.rows.length ? undefined : 0)
       // Not as many are new: others have left the list or moved down it, and the next ones up to pages that were loaded before.
-      if (run === latest && first > 1 && knownCount > page.total! - answer.value!.total!) {
+      if (run === latest && first > 1 && knownCount > total! - answer.value!.total!) {
         rows.length = 0
         page = await fetchPage(index = 1)
       }
