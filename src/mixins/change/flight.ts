@@ -79,8 +79,8 @@ export function passengersAndReasonMixin(operation: Operation, onLoaded?: (reply
 
   const entries = useEntries()
   entries.keep(state, 'reasonType')
-  const choose = (ids: PassengerId[]) => void (state.selectPassengerList
-    = ids.filter(id => holders.passengerList.value.some(one => isSameId(one.PassengerId, id) && one.IsOperationable)))
+  const choose = (ids: PassengerId[]) => void (state.selectPassengerList = ids.flatMap(id =>
+    holders.passengerList.value.find(one => isSameId(one.PassengerId, id) && one.IsOperationable)?.PassengerId ?? []))
   entries.keepAs('passengers', () => state.selectPassengerList, choose)
   watch(holders.passengerList, () => choose(state.selectPassengerList))
 

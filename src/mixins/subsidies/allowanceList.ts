@@ -45,7 +45,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   })
 
   const load = listLoader()
-  const isMarked = ({ id }: Row) => state.ids.includes(id)
+  const isMarked = ({ id }: Row) => state.ids.some(marked => isSameId(marked, id))
   const selected = computed(() => list.rows.filter(isMarked))
   /** A saved cost keeps its records, and with them its trip. */
   const savedNo = request?.costId && request.travelBillNo
