@@ -12,10 +12,11 @@ declare module '@/common/globalData' {
   }
 }
 
-/** Once the service has taken a decision: the inbox drops the row when it shows again, unless he decides on the next level too. */
-export function markDecided(isDecided = true) {
-  if (isDecided || globalData.approvalState) globalData.approvalState = isDecided
-}
+/**
+ * The opened row no longer waits for him: the inbox drops it when it shows again. After a decision of which this isn't known, since the
+ * next level may be his too, it loads anew.
+ */
+export const markDecided = () => void (globalData.approvalState = true)
 
 /** The makers of links encode a member's id up to three times, and some not at all; others turn its "+" into a blank. */
 export function linkedMemberId(id = '') {

@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { noRows } from '@/common/endpoint'
 import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
-import { TMCApprovalTravelBusinessOrder } from '@/common/endpoints/approval/orders'
+import { TMCApprovalTravelBusinessOrder, TMCGetHotelOrderDetail } from '@/common/endpoints/approval/orders'
 import { tellOrdersChanged } from '@/common/orderNews'
 import { changeSettings } from '@/common/settings'
 import { approvalsOf, decide } from '../../../service/subjects/orders/approvals'
@@ -136,9 +136,10 @@ test('a row whose decision is answered while the next one is decided leaves with
 })
 
 test.each([
-  ['approval: one approver on two levels', [1, 1, 0]],
-  ['approval: two requests under one order', [2, 1, 0]],
-])('%s: he keeps what still waits for him', async (trait, counts) => {
+  ['approval: one approver on two levels', 'is', [1, 1, 0]],
+  ['approval: one approver on two levels', 'cannot be', [1, 1, 0]],
+  ['approval: two requests under one order', 'is', [2, 1, 0]],
+])('%s: he keeps what still waits for him, where the order %s read again', async (trait, isRead, counts) => {
   service.withTraits(trait)
   const page = await opened(approvalList)
   const rows = () => page.list.rows.filter(row => row.OrderSerialNo === 'H20260301')
@@ -147,11 +148,13 @@ test.each([
     page.open(rows().at(-1)!)
     const order = openPage(hotelApprovalMixin, currentPage()!.query)
     await Promise.all([order.fire('load'), order.fire('show')])
+    if (isRead !== 'is') service.failNext(TMCGetHotelOrderDetail.address)
     const deciding = order.headerBtnClick(order.statusEntity.value.buttonList.find(({ Type }) => Number(Type) === 605)!)
     await vi.waitFor(() => dialogs.modals[0]!.close({ confirm: true, cancel: false }))
     await deciding
     navigateBack(2)
     await page.fire('show')
+    await service.settled()
     listed.push(rows().length)
   }
   expect(listed).toEqual(counts)

@@ -87,7 +87,7 @@ test('after a decision whose order cannot be read again, there is no second one 
   service.failNext(TMCGetHotelOrderDetail.address)
   await press(page, 605)
   expect([dialogs.toast?.title, page.statusEntity, globalData.approvalState])
-    .toMatchObject(['审批完成', { buttonList: [], notice: '已提交，最新状态没有加载出来' }, true])
+    .toMatchObject(['审批完成', { buttonList: [], notice: '已提交，最新状态没有加载出来' }, undefined])
 })
 
 test.each([

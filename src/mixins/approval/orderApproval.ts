@@ -67,13 +67,11 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
       await base.act(async () => {
         const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)
         await $request({ apiName: TMCApprovalTravelBusinessOrder, params })
-        // Once this page has been left, the inbox may have opened another row.
-        if (pages.includes(page)) markDecided()
       }, '审批完成', product.decidingText)
     }
-    // Somebody else may have decided before, and the next level may be his too.
+    // Somebody else may have decided before. Once this page has been left, the inbox may have opened another row.
     const isWaiting = base.statusEntity.value.buttonList.some(({ Type }) => Number(Type) === approveButton)
-    if (base.isCurrent.value && pages.includes(page)) markDecided(!isWaiting)
+    if (base.isCurrent.value && !isWaiting && pages.includes(page)) markDecided()
   }
 
   return { ...base, orderParams }

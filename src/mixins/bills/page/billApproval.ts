@@ -24,13 +24,12 @@ export function billApproval<Detail extends BillDetail>(host: BarHost<Detail>, i
   const httpPost = (AdoptType: 1 | 2) => act(async () => {
     const params = { BillSerialNo: serialNo, SerialNo: serialNo, AdoptType, RejectReason: AdoptType === 2 ? state.rejectReason : '' }
     await $request({ apiName: kind.decision!, params: setMemberId(params, enterpriseId) })
-    // After he has left, the inbox may be waiting for another of its rows.
-    if (pages.includes(page)) markDecided()
     state.isRejecting = false
   }, '审批中...').finally(() => {
+    // After he has left, the inbox may be waiting for another of its rows.
     if (!pages.includes(page) || !current()) return
-    // Somebody else may have decided before, and the next level may be his too.
-    markDecided(!canApprove())
+    // Somebody else may have decided before.
+    if (!canApprove()) markDecided()
     state.isRejecting &&= canApprove()
   })
 

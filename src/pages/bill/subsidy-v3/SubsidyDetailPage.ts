@@ -37,12 +37,11 @@ export function SubsidyDetailPage() {
     const no = record.last?.billSerialNo ?? record.number
     const params = { BillSerialNo: no, SerialNo: no, AdoptType, RejectReason: state.rejectReason }
     await $request({ apiName: ApprovalBill, params: setMemberId(params, enterpriseId) })
-    if (pages.includes(page)) markDecided()
     state.isRejecting = false
   }, '审批中...').finally(() => {
     if (!pages.includes(page) || !record.value) return
-    // Somebody else may have decided before, and the next level may be his too.
-    markDecided(!canClick.value)
+    // Somebody else may have decided before.
+    if (!canClick.value) markDecided()
     state.isRejecting &&= canClick.value
   })
   watch(() => state.isRejecting, () => (state.rejectReason = ''), { flush: 'sync' })
