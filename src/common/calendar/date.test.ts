@@ -1,5 +1,5 @@
 import { afterAll, describe, expect, test } from 'vitest'
-import { dateFormatHelper, dateHelper, timesWithWords, toldTime } from './date'
+import { asDay, dateFormatHelper, dateHelper, timesWithWords, toldTime } from './date'
 import { GetSettings, SetSettings } from '../settings'
 
 const home = process.env.TZ
@@ -41,6 +41,7 @@ test('a time by which the service says that there is none is missing too, with i
   for (const none of ['0001-01-01T00:00:00', '0001-01-01T00:00:00Z', '1900-01-01 00:00:00']) {
     expect([dateHelper.formatDateTime(none, 'MM-DD HH:mm'), dateHelper.getWeek(none, '2026-05-01'), toldTime(none)]).toEqual(['', '', ''])
     expect(timesWithWords('MM-DD', ['2026-05-01', '出发'], [none, '到达'])).toBe('05-01出发')
+    expect([dateHelper.diffDate('2026-05-01', none), asDay(none)]).toEqual([Number.NaN, '1900-01-01'])
   }
 })
 

@@ -16,8 +16,8 @@ const saysNone = (date?: DateValue) => typeof date === 'string' && /^(0001|1900)
 /** To be read: a time that the service doesn't have is drawn as nothing. */
 const formatDateTime = (date: DateValue | undefined, format: string) => saysNone(date) ? '' : asTime(date).format(format)
 
-/** As the app keeps a day: "YYYY-MM-DD". */
-export const asDay = (date?: DateValue) => asTime(date).format('YYYY-MM-DD')
+/** As the app keeps a day: "YYYY-MM-DD"; "1900-01-01", as it is sent, where the service says that there is none. */
+export const asDay = (date?: DateValue) => saysNone(date) ? '1900-01-01' : asTime(date).format('YYYY-MM-DD')
 /** Today in China, "YYYY-MM-DD" */
 export const currentDay = () => asDay(currentTime())
 
@@ -32,9 +32,9 @@ export const timesWithWords = (format: string, ...times: [time: DateValue | unde
 /** "05-01 至 05-03", of those that are known */
 export const timeSpan = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' 至 ')
 
-/** b minus a, each taken as its whole day. */
+/** b minus a, each taken as its whole day; NaN where one is missing. */
 const diffDate = (a: DateValue, b: DateValue, unit: DateUnit = 'day') =>
-  asTime(b).startOf('day').diff(asTime(a).startOf('day'), unit)
+  saysNone(a) || saysNone(b) ? Number.NaN : asTime(b).startOf('day').diff(asTime(a).startOf('day'), unit)
 
 export const weekdays = [...'日一二三四五六']
 const DateToWeek = (date: DateValue) => formatDateTime(date, 'D') && `周${weekdays[asTime(date).day()]}`

@@ -1,3 +1,4 @@
+import { toldTime } from '@/common/calendar/date'
 import type { TravelApplication } from '@/common/endpoints/applications/applications'
 import type { ShownTrip } from '@/common/store/home'
 
@@ -25,8 +26,8 @@ export function withTripFields(application: TravelApplication) {
         ...trip,
         originalPlace: valueOf('出发城市'),
         arrivePlace: valueOf('目的城市'),
-        originalDate: valueOf('开始时间'),
-        arriveDate: valueOf('结束时间'),
+        originalDate: toldTime(valueOf('开始时间')),
+        arriveDate: toldTime(valueOf('结束时间')),
         isBack: valueOf('单程往返'),
         vehicle: valueOf('交通工具'),
       }

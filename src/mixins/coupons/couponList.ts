@@ -1,4 +1,4 @@
-import { asDay } from '@/common/calendar/date'
+import { dateHelper } from '@/common/calendar/date'
 import { type Coupon, type CouponSearch, couponStatus, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { $request } from '@/common/request'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -27,7 +27,8 @@ export function couponListMixin(
     await knowWhose()
     const { Data } = await $request({ apiName: GetMyCouponList, params: { ...search(), Page: { Index, Size: 10 } } })
     return {
-      rows: (Data?.CouponList ?? []).map(coupon => ({ ...prepare(coupon), showDate: asDay(coupon.EndValidDate) })),
+      rows: (Data?.CouponList ?? []).map(coupon =>
+        ({ ...prepare(coupon), showDate: dateHelper.formatDateTime(coupon.EndValidDate, 'YYYY-MM-DD') })),
       isLast: Index >= (Data?.PageInfo?.PageNums ?? 0),
     }
   })

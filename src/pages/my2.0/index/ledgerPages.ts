@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
+import { toldTime } from '@/common/calendar/date'
 import { getCashbackMemberInfoApi, pageCashbackRecordApi } from '@/common/endpoints/payment/cashback'
 import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
 import { productIcons, productTypeConfig } from '@/common/products'
@@ -14,7 +15,7 @@ export function PointsDetailPage() {
   const points = pointsRideMixin()
   onLoad(points.getIntegralSummary)
   const ledger = ledgerMixin(pageBonuspointsDetailApi, ({ id, productType, descriptions, timeTypeDesc, expireTime, points }) =>
-    ({ id, productType, text: descriptions, time: expireTime && `${timeTypeDesc ?? ''}：${expireTime}`, amount: points }))
+    ({ id, productType, text: descriptions, time: toldTime(expireTime) && `${timeTypeDesc ?? ''}：${expireTime}`, amount: points }))
 
   async function toUseCar() {
     if (await points.checkPointsForRide()) navigateTo('/pages/product3.0/car/index/index', { isPoint: 1 })
@@ -46,7 +47,7 @@ export function CashbackDetailPage() {
   })
   onLoad(totals.load)
   const ledger = ledgerMixin(pageCashbackRecordApi, ({ id, productType, productInfo, validTime, amount }) =>
-    ({ id, productType, text: productInfo, time: validTime && `生效时间：${validTime}`, amount }))
+    ({ id, productType, text: productInfo, time: toldTime(validTime) && `生效时间：${validTime}`, amount }))
 
   const handleNavClick = (product: number) => navigateTo(navItems.find(({ type }) => type === product)!.address)
 

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, onLoad, onReady, usePage } from '@/kit/page'
-import { asDay } from '@/common/calendar/date'
+import { dateHelper } from '@/common/calendar/date'
 import {
   Get12306PassengerInfo,
   Maintain12306Passenger,
@@ -19,7 +19,7 @@ import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { certNoToEdit, verifyPhones } from '@/mixins/train/rail/handOver'
 import { readIdCard } from '@/mixins/travellers/idCard'
 
-const dayOf = (date?: string) => date ? asDay(date) : ''
+const dayOf = (date?: string) => dateHelper.formatDateTime(date, 'YYYY-MM-DD')
 
 export function RailPassengerEditPage() {
   const page = usePage()
