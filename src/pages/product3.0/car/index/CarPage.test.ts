@@ -181,7 +181,9 @@ test('the start goes along with a rider who comes back later, unless he has chos
   }
   const first = page.startPosition.Name
   expect(await comeBack([street[0] + 0.0005, street[1]], 400_000)).toBe(first)
-  expect(await comeBack(station, 400_000)).toBe('南广场网约车区')
+  service.failNext(SearchGeocodeReGeo.address)
+  expect(await comeBack(station, 400_000)).toBe(first)
+  expect(await comeBack(station, 1000)).toBe('南广场网约车区')
   await dragTo(street)
   expect(await comeBack([121.4, 31.2], 400_000)).toBe(first)
 })

@@ -72,11 +72,13 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
   /** Or the car would come to where he was when he last looked. */
   async function followRider() {
     const { personalPosition: last } = state
+    const { startPosition: start } = trip
     if (!last || trip.step === 3 || store.carUseTimeInfo.timeVal) return
-    if (!mayHaveLeft(pointOf(trip.startPosition), { point: pointOf(last), at: last.at })) return
+    if (!mayHaveLeft(pointOf(start), { point: pointOf(last), at: last.at })) return
     await getCurLocation()
-    // Where he can't be located now, the next return tries again.
-    state.personalPosition ??= last
+    // Where he can't be located now, or his place not be looked up, the next return tries again.
+    const now = state.personalPosition
+    if (!now || (start === trip.startPosition && isFar(pointOf(start), pointOf(now)))) state.personalPosition = last
   }
 
   /** The pin must not stand anywhere but on the start. */
