@@ -26,11 +26,10 @@ export const noRows = '0001'
 /** Where nobody has said why. */
 export const somethingFailed = '出错了，请稍后再试'
 
-/** Whoever is refused without a word would read an empty dialog, or nothing at all. The end of a list or of a session says enough. */
-export function giveWord(reply: Envelope, { isCommand }: Pick<Endpoint, 'isCommand'>) {
-  const ends = ['8000', '8001', ...isCommand ? [] : [noRows]]
-  const isTold = reply.Msg || reply.message || ends.includes(reply.Code || reply.code || '')
-  if (!isTold && !GetResultState(reply)) reply.Msg = reply.message = somethingFailed
+/** What to say of a refusal. An ended session says enough by itself. */
+export function wordOf(reply: Envelope): string {
+  const isSessionEnd = ['8000', '8001'].includes(reply.Code || reply.code || '')
+  return reply.Msg || reply.message || (isSessionEnd ? '' : somethingFailed)
 }
 
 /** A reply of the older services. */

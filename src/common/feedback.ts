@@ -1,5 +1,6 @@
 import { type ModalResult, showModal, showToast, type ToastOptions } from '@/kit/dialogs'
 import { phone } from '@/kit/phone'
+import { somethingFailed } from './endpoint'
 
 export function Toast(message?: string, icon: ToastOptions['icon'] = 'none', position: ToastOptions['position'] = 'bottom') {
   if (!message) return
@@ -22,8 +23,9 @@ export async function Confirm(
   return result
 }
 
-/** Settles when the user has read it. */
-export const inform = (content: string, confirmText = '知道了') => showModal({ title: '提示', content, confirmText })
+/** Settles when the user has read it. Many a service refuses without a word. */
+export const inform = (content: string, confirmText = '知道了') =>
+  showModal({ title: '提示', content: content || somethingFailed, confirmText })
 
 /** Whether he agrees. */
 export const agrees = async (content: string, confirmText = '确定', cancelText = '取消') =>

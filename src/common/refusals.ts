@@ -1,4 +1,4 @@
-import { type Envelope, GetResultState } from './endpoint'
+import { type Envelope, GetResultState, wordOf } from './endpoint'
 import { Toast } from './feedback'
 import { isUnknownUser } from './members/lender'
 import { messageOf } from './request'
@@ -28,10 +28,10 @@ export function succeeded<Answer extends Envelope>(reply?: Answer): Answer {
 }
 
 /** Tells why `ask` brought a member no success. */
-export const tellFailure = (reply?: Envelope) => Toast(refusalText(refusalOf(reply)))
+export const tellFailure = (reply?: Envelope) => tellRefusal(refusalOf(reply))
 
 /** Handles uncaught errors: a refusal shows its message, a program error a general one, a request aborted by a newer one nothing. */
 export function tellRefusal(error: unknown) {
   if (error === undefined) return
-  Toast(refusalText(error))
+  Toast(refusalText(error) || wordOf(error as Envelope))
 }

@@ -4,14 +4,14 @@ import { carrier } from '@/kit/http'
 import { currentPage, pages, reLaunch } from '@/kit/page'
 import { leaveSettings, ok, refuse, startService } from '../../service/testing'
 import { deployment } from './deployment'
-import { noRows } from './endpoint'
 import { getPlatInfoApi, GetServerPhone, GetSystemTime } from './endpoints/app/config'
 import { getHolidayCalendarApi } from './endpoints/app/holidays'
 import { GetPartnerLoginUrl } from './endpoints/home/partners'
 import { CancelHotelOrder } from './endpoints/hotel/order'
+import { inform } from './feedback'
 import { globalData } from './globalData'
-import { tellRefusal } from './refusals'
-import { $api, $request, ask, Post, request } from './request'
+import { failureText, tellRefusal } from './refusals'
+import { $api, $request, ask, messageOf, Post, request } from './request'
 import { apiRequestList } from './sender'
 import { changeSettings, GetSettings } from './settings'
 
@@ -149,14 +149,13 @@ test.each([
   expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
 })
 
-test('a refusal without a word still says that something failed, and the end of a list says nothing', async () => {
-  service.answerNext(GetServerPhone.address, refuse('', '2000'))
-  await $request({ apiName: GetServerPhone }).catch(tellRefusal)
-  expect(dialogs.toast?.title).toBe('出错了，请稍后再试')
-  service.answerNext(GetServerPhone.address, refuse('', noRows))
-  await expect($request({ apiName: GetServerPhone })).rejects.not.toHaveProperty('Msg', '出错了，请稍后再试')
-  service.answerNext(GetServerPhone.address, refuse('', noRows))
-  expect(await ask({ ...GetServerPhone, isCommand: true }, {})).toHaveProperty('Msg', '出错了，请稍后再试')
+test('a refusal without a word still says that something failed, unless its page knows better', async () => {
+  service.answerNext(GetServerPhone.address, refuse(''))
+  const refusal = await $request({ apiName: GetServerPhone }).catch(refusal => refusal)
+  tellRefusal(refusal)
+  expect([dialogs.toast?.title, failureText(refusal)]).toEqual(['出错了，请稍后再试', '没有加载出来'])
+  void inform(messageOf(refusal) ?? '')
+  expect(dialogs.modals[0]?.content).toBe('出错了，请稍后再试')
 })
 
 test('without a network the error page opens once, and every call ends as a failure without reply', async () => {

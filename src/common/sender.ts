@@ -4,7 +4,7 @@ import { sendHttp } from '@/kit/http'
 import { currentPage, navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getLoadBalancingApiUrl } from './addresses'
-import { type Endpoint, type Envelope, GetResultState, giveWord, isAnswer } from './endpoint'
+import { type Endpoint, type Envelope, GetResultState, isAnswer } from './endpoint'
 import { globalData } from './globalData'
 import { endLoan, identityOf, isLinkOver } from './members/lender'
 import { loan } from './members/loan'
@@ -152,7 +152,6 @@ async function exchange(
     const isRefused = ['8000', '8001'].includes(reply.code || reply.Code || '')
     if (isRefused && headers.Token && headers.Token === loan?.lender.Token) endLoan(true)
     else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })
-    else giveWord(reply, endpoint)
     const isSessionEnd = isRefused && isMembers(headers.Token)
     if (isSessionEnd) {
       const isSigningIn = isSigningOn()

@@ -8,7 +8,7 @@ import { leaveSettings, refuse, startService } from '../../service/testing'
 import { asForm, GetResultState, Post, SerializeJson } from './app'
 import { checkMobile, GetMobileType } from './mobile'
 import { getQueryString } from './query'
-import { loading, showWaiting } from './widgets'
+import { loading, showWaiting, tellRefusal } from './widgets'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -105,6 +105,6 @@ test('of a query value the first counts, in any case, with its plus signs', () =
 
 test('nor is a refusal without a word silent here', async () => {
   service.answerNext(GetHotelGeo.address, refuse('', '2000'))
-  const failed = '出错了，请稍后再试'
-  expect(await Post(GetHotelGeo, { HotelId: '321001' })).toMatchObject({ Msg: failed, message: failed })
+  tellRefusal(await Post(GetHotelGeo, { HotelId: '321001' }))
+  expect(dialogs.toast?.title).toBe('出错了，请稍后再试')
 })

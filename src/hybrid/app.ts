@@ -1,6 +1,6 @@
 import { sendHttp } from '@/kit/http'
 import { deployment } from '@/common/deployment'
-import { type Address, type Endpoint, type Envelope, giveWord, isAnswer } from '@/common/endpoint'
+import { type Address, type Endpoint, type Envelope, isAnswer } from '@/common/endpoint'
 import { GetSettings, isBusinessBooking, isTabOver, type Member, SetSettings, type Settings } from '@/common/settings'
 import { askHost } from './bridge'
 import { reportRefusal } from './errorReports'
@@ -111,7 +111,6 @@ export async function Post<Params extends object, Answer extends Envelope>(
 
   if (reply) {
     reportRefusal(reply)
-    giveWord(reply, endpoint)
     return reply
   }
   if (isSilent) return

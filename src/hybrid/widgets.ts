@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { dialogs, hideToast, showModal, showToast, type ToastOptions } from '@/kit/dialogs'
+import { type Envelope, wordOf } from '@/common/endpoint'
 import { getQueryString } from './query'
 
 /** The overlay. It does not count: one `close` ends any number of `open`. */
@@ -12,6 +13,8 @@ export const loading = reactive({
 export function toastIt(text?: string, ms = 3000) {
   if (text) showToast({ title: text, position: 'bottom', duration: ms })
 }
+/** Nothing where no reply has come, which the request tells by itself. */
+export const tellRefusal = (reply?: Envelope) => void (reply && toastIt(wordOf(reply)))
 
 let waiting: ToastOptions | undefined
 

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { type CustomerInfoOut, GetOutCustomerOrderInfo, type OrderOut } from '@/common/endpoints/feedback/agents'
 import { Post } from '../app'
-import { loading, toastIt } from '../widgets'
+import { loading, tellRefusal } from '../widgets'
 import { couponsMixin, pageSize } from './coupons'
 import { visitOf } from './visit'
 
@@ -28,7 +28,7 @@ export function AgentPanelPage(search: string) {
     if (own !== newest) return
     loading.close()
     state.hasFailed = reply?.Code !== '0000'
-    if (state.hasFailed) return toastIt(reply?.Msg)
+    if (state.hasFailed) return tellRefusal(reply)
     const { CustomerInfoOut, OrderOutList, CurrentOrder } = reply!.Data ?? {}
     Object.assign(state, { Index, customer: CustomerInfoOut, currentOrder: CurrentOrder ?? state.currentOrder })
     state.orders = OrderOutList?.OrderList ?? []

@@ -1,6 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { stamp } from '@/common/clock'
+import { wordOf } from '@/common/endpoint'
 import { carOrderStatus } from '@/common/endpoints/car/order'
 import { ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { isBusinessBooking } from '@/common/settings'
@@ -191,7 +192,7 @@ export function CarHailingPage() {
     loading.close()
     if (own !== checks) return
     if (!reply) return trip.carStep === views.none ? (state.hasFailed = true) : chooseAnew()
-    if (!GetResultState(reply) || !reply.Data) return giveUp(reply.Msg)
+    if (!GetResultState(reply) || !reply.Data) return giveUp(wordOf(reply))
 
     const { IsBookable, BookMsg, BookOverMsg = '', IsChangeTravel = false, needBussinessOrder } = reply.Data
     if (IsBookable) {

@@ -4,7 +4,7 @@ import { type Doubt, isOrderUnderWay, offersOrderList, whileUnderWay } from '@/m
 import { GetResultState, Post, setSettings } from '../app'
 import { leave, openAppPage, tellOrdered } from '../bridge'
 import { getQueryString } from '../query'
-import { alertDialog, loading, toastIt } from '../widgets'
+import { alertDialog, loading, tellRefusal, toastIt } from '../widgets'
 import type { Prices } from './prices'
 import type { Trip } from './trip'
 
@@ -78,7 +78,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
     const reply = await whileUnderWay(productType, Post(SubmitOrderNew, params, { isSilent: true }))
     loading.close()
     if (!reply) return tellUnknownResult('noReply')
-    if (!GetResultState(reply)) return toastIt(reply.Msg)
+    if (!GetResultState(reply)) return tellRefusal(reply)
     const { indexParam, isPoints } = trip
     const OrderSerialNo = String(reply.Data.OrderSerialNo)
     // Who has gone back meanwhile has emptied the destination, which another order for this ride needs.
@@ -113,7 +113,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
       }
       loading.close()
       issubmitDidiOrder = false
-      return reply ? toastIt(reply.Msg) : tellUnknownResult('noReply')
+      return reply ? tellRefusal(reply) : tellUnknownResult('noReply')
     },
   }
 }

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { isSameId } from '@/common/endpoint'
 import { type ChangeReason, QueryTripChangeReason } from '@/common/endpoints/car/prices'
 import { GetResultState, Post } from '../app'
-import { toastIt } from '../widgets'
+import { tellRefusal, toastIt } from '../widgets'
 
 /** Offered where the enterprise lists none. */
 const otherReason: ChangeReason = { ReasonId: 132, Reason: '其他原因', ReasonKey: 'OtherReason' }
@@ -26,7 +26,7 @@ export function changeReason() {
     const own = ++turn
     const reply = await Post(QueryTripChangeReason, {})
     if (own !== turn) return
-    if (!GetResultState(reply)) return toastIt(reply?.Msg)
+    if (!GetResultState(reply)) return tellRefusal(reply)
     const list = reply?.Data?.ChangeReasonList ?? []
     Object.assign(state, { visible: true, list: list.length ? list : [otherReason] })
   }

@@ -5,7 +5,7 @@ import { type CarCityGroup, GetCarCityList, POIPlaceText } from '@/common/endpoi
 import { type FoundPlace, toFoundPlace } from '@/mixins/car/foundPlace'
 import { GetResultState, getSettings, Post, setSettings } from '../app'
 import { getStorageData, setStorageData } from '../storedData'
-import { loading, toastIt } from '../widgets'
+import { loading, tellRefusal, toastIt } from '../widgets'
 import type { BoardingPoint, Trip } from './trip'
 
 export const roles = { start: 0, end: 1 }
@@ -48,7 +48,7 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
     GetTimes++
     const reply = await Post(POIPlaceText, { ...question, types: '', offset: 20, page: 1, cityLimit: true, GetTimes })
     if (!GetResultState(reply)) {
-      if (question.keywords[0] === typed.value) toastIt(reply?.Msg)
+      if (question.keywords[0] === typed.value) tellRefusal(reply)
       throw reply
     }
     return (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace({ ...poi, SubPois: undefined }, state.role))
@@ -96,7 +96,7 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
     const kept = await getStorageData<{ allCityList: CarCityGroup[], lastModifyTime: string }>('CAR_CITY_LIST')
     state.cityGroups = kept.allCityList ?? state.cityGroups
     const reply = await Post(GetCarCityList, { LastModifyTime: kept.lastModifyTime ?? '' })
-    if (!GetResultState(reply)) return toastIt(reply?.Msg)
+    if (!GetResultState(reply)) return tellRefusal(reply)
     // The kept list is still the newest.
     if (!reply?.Data) return
     const { CityGroupList: allCityList = [], LastModifyTime: lastModifyTime } = reply.Data

@@ -2,7 +2,7 @@ import { QueryOrderExt, type RideState } from '@/common/endpoints/car/order'
 import type { LngLat } from '@/components/map/engine'
 import { type FollowerHost, orderFollower } from '@/mixins/car/order/follower'
 import { GetResultState, Post } from '../app'
-import { loading, toastIt } from '../widgets'
+import { loading, tellRefusal } from '../widgets'
 import type { Trip } from './trip'
 
 /** The service writes 0 for a position that it does not have. */
@@ -14,7 +14,7 @@ export async function getOrderDetail(OrderSerialNo: string, isSilent: boolean, O
   const reply = await Post(QueryOrderExt, { OrderSerialNo, OrderStatus: OrderStatus || undefined }, { isSilent })
   if (!isSilent) loading.close()
   if (GetResultState(reply) && reply?.Data?.orderDetail) return reply.Data
-  if (!isSilent) toastIt(reply?.Msg)
+  if (!isSilent) tellRefusal(reply)
 }
 
 /** Follows the page's order: the first time under the overlay, then silently. */

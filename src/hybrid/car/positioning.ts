@@ -7,7 +7,7 @@ import { ConvertCoordinate, type GeocodeResult, SearchGeocodeReGeo } from '@/com
 import { placeMarkerLabels } from '@/common/utils/markerLabels'
 import type { LngLat } from '@/components/map/engine'
 import { GetResultState, Post } from '../app'
-import { toastIt } from '../widgets'
+import { tellRefusal } from '../widgets'
 import { areaChoice } from './areaChoice'
 import { getPosition } from './device'
 import { type BoardingPoint, lngLatOf, noPlace, setPostionEntity, type Trip, views } from './trip'
@@ -156,7 +156,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
       return lookup.isEnd || area.show || missedCenter ? taken : goOnToEnd()
     }
 
-    toastIt(reply?.Msg)
+    tellRefusal(reply)
     if (lookup.isFromPopup) area.turnTo(trip.lineData[side].location)
     else {
       trip.lineData[side] = noPlace()

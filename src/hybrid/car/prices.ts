@@ -6,7 +6,7 @@ import { layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ow
 import { quotedTypes } from '@/mixins/car/ride'
 import { countdownMixin } from '@/mixins/orders/countdown'
 import { GetResultState, Post } from '../app'
-import { toastIt } from '../widgets'
+import { tellRefusal } from '../widgets'
 import { barForInsurance, cancelCheckedInsurance, insuranceShowTypes, setPriceCheckedByCarType, summaryOf } from './priceList'
 import { rideParams, type Trip } from './trip'
 
@@ -51,7 +51,7 @@ export function prices(trip: Trip, onRefused: () => void) {
     if (priceList || refusal) show(priceList ?? {})
     if (!refusal?.reason) return
     onRefused()
-    toastIt((refusal.reason as Envelope).Msg)
+    tellRefusal(refusal.reason as Envelope)
   }, { flush: 'sync' })
 
   function show(reply: CarPrices) {

@@ -4,7 +4,7 @@ import type { FromFacePage, ToFacePage } from '@/mixins/train/rail/faceMessages'
 import { Post } from '../app'
 import { leave } from '../bridge'
 import { getQueryString, recordIn } from '../query'
-import { alertDialog, toastIt } from '../widgets'
+import { alertDialog, tellRefusal } from '../widgets'
 import { closeCamera, openCamera, snapshot } from './camera'
 
 const tellHost = (message: FromFacePage) => parent.postMessage(message, location.origin)
@@ -51,7 +51,7 @@ export function FaceCheckPage(side: number) {
     const reply = await Post(Train12306TravelerLogin, { IsPwdChange: false, ...login, AccountPwd: AccountPwd!, FacePicture })
     const isSignedIn = reply?.Code === '0000' && Number(reply.IsLogin) === 1
     Object.assign(state, { step: 'done', resultType: isSignedIn ? 1 : 2 })
-    if (!isSignedIn) toastIt(reply?.Msg)
+    if (!isSignedIn) tellRefusal(reply)
     tellHost({ action: 'faceReplied', reply })
   }
 

@@ -3,6 +3,7 @@ import { reactive, ref } from 'vue'
 import { showModal } from '@/kit/dialogs'
 import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
+import { wordOf } from '@/common/endpoint'
 import { confirmOverSelfPay, type MealVerdict, waimaiValidateStandard } from '@/common/endpoints/meals/takeout'
 import { ValidateOutPayToken } from '@/common/endpoints/payment/outPay'
 import { lend } from '@/common/members/loan'
@@ -107,7 +108,7 @@ export function OnlinePayPage({ href, userAgent, app, replace, back, leave }: Su
 
   async function validateToken(OrderSerialNo: string, PayValidateToken: string) {
     const reply = await answered(Post(ValidateOutPayToken, { PayValidateToken, OrderSerialNo }))
-    if (!GetResultState(reply)) return tell(reply.Msg)
+    if (!GetResultState(reply)) return tell(wordOf(reply))
     const { MemberId, Token } = reply
     setSettings({ htOrderDetailUrl: reply.OrderDetailUrl ?? '' })
     lend({ lender: { MemberId, Token }, orderNos: [reply.OrderSerialNo] })
