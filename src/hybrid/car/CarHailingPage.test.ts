@@ -72,12 +72,18 @@ test('the start goes along with a rider who comes back later, also at the prices
   await pass(400_000)
   const arrive = service.slow('SearchGeocodeReGeo')
   void page.followRider()
+  const arriveLate = service.slow('ConvertCoordinate')
+  void page.followRider()
   await pass(1000)
   // No car can be called to the old start.
   expect([page.trip.lineData.start.name, loading.isOpen]).toEqual([first, true])
   arrive()
   await pass(1000)
   expect([page.trip.carStep, page.trip.lineData.start.location, loading.isOpen]).toEqual([views.prices, '121.435,31.198', false])
+  const { length } = service.calls('SearchGeocodeReGeo')
+  arriveLate()
+  await pass(1000)
+  expect(service.calls('SearchGeocodeReGeo')).toHaveLength(length)
 })
 
 test('also with one whom a form has found some time ago', async () => {

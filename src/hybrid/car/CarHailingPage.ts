@@ -117,7 +117,9 @@ export function CarHailingPage() {
     loading.open()
     const point = await position.findPhone()
     const isLeft = () => carStep !== trip.carStep
-    const hasMoved = !!point && !isLeft() && isFar(lngLatOf(location), point)
+    // Coming back twice in a row asks twice.
+    const isSettled = trip.lineData.start.location !== location
+    const hasMoved = !!point && !isLeft() && !isSettled && isFar(lngLatOf(location), point)
     if (point) trip.rider = { point, at: stamp() }
     if (hasMoved) await position.moveStart(point)
     loading.close()

@@ -52,8 +52,8 @@ export function getPosition(kind: number): Promise<Position> {
   const own = () => within(longestAnswer, phone.position({ isHighAccuracy: false, maximumAge: 0, timeout: 5000 }))
   if (isApp() && isFramed()) return within(longestAnswer, askHost('position'))
   if (wx && getQueryString('plantId') === '1033') {
-    return new Promise((resolve, fail) =>
-      wx.getLocation({ type: 'gcj02', success: fix => resolve({ ...fix, type: 'gcj02' }), fail, cancel: fail }))
+    return within(longestAnswer, new Promise<Position>((resolve, fail) =>
+      wx.getLocation({ type: 'gcj02', success: fix => resolve({ ...fix, type: 'gcj02' }), fail, cancel: fail })))
   }
   return isInChatFrame() ? askParent(kind).catch(own) : own()
 }
