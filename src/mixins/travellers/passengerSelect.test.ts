@@ -74,9 +74,15 @@ test('who has no certificate that the booking takes cannot be ticked, also where
   const card = { IdentityId: 1, IdentityType: 1, IdentityName: '身份证', IdentityNo: '1', IsOptional: '0' }
   const PassengerStuffList = [{ Id: 5, CustomerName: '王伟', Usable: true, IdentityInfos: [card] }]
   service.answerNext(GetPassengerListV4.address, okFields({ Data: { PassengerStuffList } }))
-  const page = await open({ productType: '5', isInternational: '1' })
+  const page = await open({ productType: '5', isInternational: '1' }, { condition: { VerificationTips: '' } })
   page.tick(row(page, '王伟'))
   expect([page.selection, row(page, '王伟').Message]).toEqual([[], '没有可用于本次预订的证件，请补全'])
+
+  // Without a condition, a service that writes every field has merely left it at 0.
+  service.answerNext(GetPassengerListV3.address, okFields({ Data: { PassengerStuffList } }))
+  const atHome = await open({ productType: '5' })
+  atHome.tick(row(atHome, '王伟'))
+  expect(names(atHome.selection)).toEqual(['王伟'])
 })
 
 test('ticks outlive a reload, also when all were taken away', async () => {

@@ -51,7 +51,8 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   // Whoever is added there must be seen after a reload of the form for him.
   state.tabType = draft('tab', () => state.tabType)() ?? internal
 
-  const takesCondition = isHotel || (productType === flight && isInternational)
+  const isFlightAbroad = productType === flight && isInternational
+  const takesCondition = isHotel || isFlightAbroad
 
   /** Companions travel privately. */
   const purpose = () => Number(state.tabType !== companions)
@@ -87,9 +88,9 @@ export function passengerSelectMixin(name: keyof typeof generations) {
 
   const emptyText = computed((): string => travellers.keyword.value ? '暂无相关常用旅客' : '暂无常用旅客')
 
-  /** A hotel may take him by his name alone. */
+  /** Where the service was told no condition, its 0 says nothing of a certificate. A hotel may take him by his name alone. */
   const lacksCertificate = ({ IdentityInfos: held = [], Message }: PassengerRecord) =>
-    isFlight && !Message && !!held.length && !held.some(isOffered)
+    isFlightAbroad && !!wanted?.condition && !Message && !!held.length && !held.some(isOffered)
 
   const travellers = travellerListMixin({
     endpoint: generation.sendsTrip ? GetPassengerListV2 : takesCondition ? GetPassengerListV4 : GetPassengerListV3,

@@ -27,6 +27,12 @@ test('whose passport is gone stays off the card that the booking does not take',
   const chosen = { Id: 7, CustomerName: '王伟', Name: '王伟', IdentityIndex: 1, IdentityInfos: [card!, passport!] }
   const fresh = { ...chosen, IdentityInfos: [card!, permit!].map(one => ({ ...one, IsOptional: 1 })) }
   expect(corrected(chosen, fresh)).toMatchObject({ IdentityNo: '3' })
+
+  const without = corrected(chosen, { ...fresh, IdentityInfos: [card!] })
+  const stillWithout = corrected(without, { ...fresh, IdentityInfos: [card!] })
+  // The list that he is asked for with leaves every field at 0 that it doesn't know.
+  const again = corrected(stillWithout, { ...fresh, IdentityInfos: [card!, { ...passport!, IsOptional: 0 }] })
+  expect([without, stillWithout, again].map(({ IdentityNo }) => IdentityNo)).toEqual([undefined, undefined, '2'])
 })
 
 test('all that was corrected of him is sent, and what the checks have said of him stands', () => {

@@ -65,11 +65,14 @@ export const hasCertificates = ({ IdentityInfos, IdentityList }: Chosen) => !!(I
 export function corrected(chosen: Chosen, fresh: PassengerRecord): Chosen {
   const { Usable, Message, Pop, NeedTravelForm, IsExternalPassenger, ...record } = fresh
   // He was asked for without the booking: which types it takes is known from the picker.
-  const typeOf = ({ IdentityType }: IdentityInfo) => chosen.IdentityInfos?.find(known => isSameId(known.IdentityType, IdentityType))
-  const IdentityInfos = record.IdentityInfos?.map(one => ({ ...one, IsOptional: typeOf(one)?.IsOptional ?? one.IsOptional }))
+  const known = chosen.IdentityInfos ?? []
+  const IdentityInfos = record.IdentityInfos?.map(one =>
+    ({ ...one, IsOptional: known.find(({ IdentityType }) => isSameId(IdentityType, one.IdentityType))?.IsOptional }))
   const now = refreshed(chosen, { ...record, IdentityInfos })
-  // The last one may have been deleted.
-  const { IdentityId, IdentityType, IdentityName, IdentityNo }: Partial<IdentityInfo> = certificateOf(now) ?? {}
+  const certificate = certificateOf(now)
+  // The last one that the booking takes may have been deleted.
+  const isLost = !certificate || (!isUsable(certificate) && (known.some(isUsable) || !chosen.IdentityNo))
+  const { IdentityId, IdentityType, IdentityName, IdentityNo }: Partial<IdentityInfo> = isLost ? {} : certificate
   return { ...now, IdentityId, IdentityType, IdentityName, IdentityNo, IdentityList: undefined, Message: chosen.Message }
 }
 
