@@ -58,7 +58,11 @@ export function DateStripMixin(host: DateStripHost) {
 
   function savedDates() {
     const { DepartDateFlightJson, backDepartDateFlightJson, DepartDateTrainJson } = GetSettings()
-    if (host.ticketDay) return [host.ticketDay.read()]
+    if (host.ticketDay) {
+      const saved = host.ticketDay.read()
+      // The page may be opened again on another day, and a missed ticket's own day has passed.
+      return [saved && asDay(saved) < currentDay() ? currentDay() : saved]
+    }
     return (isTrain ? [DepartDateTrainJson] : [DepartDateFlightJson, backDepartDateFlightJson]).map(day => day?.fulldate)
   }
 

@@ -128,6 +128,11 @@ test('who has missed his flight looks for one from today on', async () => {
   expect(page.dateData).toEqual({ fulldate: '2026/03/16', date: '03月16日', week: '今天' })
   setClock('2026-03-17 00:00:10')
   expect(page.dateData).toMatchObject({ date: '03月17日', week: '今天' })
+
+  const { list } = await openList()
+  setClock('2026-03-21 08:00:00')
+  list.initDateList()
+  expect([list.requestParam.DepartDate, list.currentDateObj.week]).toEqual(['2026-03-21', '今天'])
 })
 
 test('the list is sorted by the service, and shows only the newest search', async () => {
