@@ -28,7 +28,7 @@ const texts = ['MinPrice', 'TravelStandardCashBackPrice', 'GroupCouponPrice', 'P
 const asText = value => typeof value === 'number' ? String(value) : Array.isArray(value) ? value.map(asText) : value
 
 /** Ids whose names don't say so, in requests. */
-const sentIds = ['FeeType', 'PaymentPurpose', 'Urgency', 'consumeReason']
+const sentIds = ['CostType', 'FeeType', 'PaymentPurpose', 'Urgency', 'consumeReason']
 
 const each = (value, change) => Array.isArray(value) ? value.map(change) : change(value)
 

@@ -8,11 +8,14 @@ export type Traits = (name: string, ...record: (string | number)[]) => boolean
 
 const chanceOf = (...words: (string | number)[]) => chance(...Buffer.from(words.join('\n')))
 
-/** For a walk or a test: a third of the traits, each in a third of the records. `onFound` hears of each the first time. */
+/** There are few trains, and a connection takes two: where a third of them had these, most orders would be refused. */
+const rare = ['train: on sale later than others', 'train: sold meanwhile', 'train: an unverified phone']
+
+/** For a walk or a test: a third of the traits, each in a third of the records, or in a tenth. `onFound` hears of each the first time. */
 export function someTraits(seed: string | number, onFound: (name: string) => void = () => {}): Traits {
   const found = new Set<string>()
   return (name, ...record) => {
-    if (chanceOf(seed, name) > 1 / 3 || chanceOf(seed, name, ...record) > 1 / 3) return false
+    if (chanceOf(seed, name) > 1 / 3 || chanceOf(seed, name, ...record) > (rare.includes(name) ? 0.1 : 1 / 3)) return false
     if (!found.has(name)) onFound(name)
     found.add(name)
     return true

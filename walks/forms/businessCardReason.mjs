@@ -1,9 +1,13 @@
+import { dayIn } from '../clock.mjs'
 import { applications, same } from '../compare.mjs'
 import { fillsIn } from './payeeAccount.mjs'
 
 /** What the enterprise wants to know of a payment by business card, before Alipay opens. */
 export default {
   member: ['privileged', 'applicant'],
+  /** He pays today, and may need an application for that. */
+  prepare: (subject, world) => subject('applications/applications').applicationsOf(world)
+    .filter(({ state }) => state === 'approved').forEach(({ trips: [trip] }) => (trip.start = dayIn(0))),
   open: ['/pages/index/controlInformation'],
   page: 'pages/index/controlInformation',
   submit: /^去支付$/,

@@ -4,7 +4,7 @@ const titles = { 4: '响应速度', 1: '服务态度', 5: '处理结果' }
 
 /** The member rates how his complaint was handled. */
 export default {
-  member: ['traveller', 'pointsSaver'],
+  member: ['traveller'],
   open: ['/pages/my2.0/feedback/index', /价格异议/, /评价服务/],
   page: 'pages/my2.0/feedback/detail',
   popup: /评价服务/,

@@ -1,6 +1,5 @@
 import { same } from '../compare.mjs'
 import { inputsIn } from '../page.mjs'
-import { fillsIn } from './payeeAccount.mjs'
 
 /** The toll of a way in one's own car is corrected. */
 export default {
@@ -11,9 +10,13 @@ export default {
   popup: /过路费调整/,
   submit: /^确认$/,
   sends: 'mileage/updateTollFees',
-  more: [fillsIn],
   but: /删除途径点|生成费用|仅保存/,
-  look: (_, popup) => ({ amount: inputsIn(popup)[0].value }),
+  /** The toll that stands there already is no correction. */
+  async look(hand, popup, random) {
+    const [input] = inputsIn(popup)
+    if (random.is(0.7)) await hand.type(input)
+    return { amount: input.value }
+  },
   compare: ({ form, amount }, sent) => [
     same('way', form.query.mileageId, sent.mileageId),
     same('toll', Number(amount), Number(sent.tollFees)),
