@@ -172,4 +172,12 @@ test('in a page that the browser translates, the price still follows the form', 
   })
   await page.getByRole('radio', { name: '1间' }).tap()
   await expect(price).toHaveText(/总金额\s*￥205(\D|$)/)
+
+  // Others split texts where they stand.
+  await page.evaluate(() => {
+    const texts = document.createTreeWalker(document.getElementById('app')!, NodeFilter.SHOW_TEXT)
+    while (texts.nextNode()) if ((texts.currentNode as Text).length > 1) (texts.currentNode as Text).splitText(1)
+  })
+  await page.getByRole('radio', { name: '2间' }).tap()
+  await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
 })

@@ -1,31 +1,37 @@
 import { type Component, createRenderer, nodeOps, patchProp } from 'vue'
 
 /**
- * A browser that translates the page takes texts out, merges and splits them, and puts its own in their places. What the framework does
- * to such a text would reach nobody, and the old price go on standing there. So the framework is told of the children that it has left,
- * and before it changes one they come back, to be translated anew.
+ * A browser that translates the page takes out what it shows, merges and splits its texts, and puts its own in their places. What the
+ * framework does to such a text would reach nobody, and the old price go on standing there. So the framework is told of the children that
+ * it has left, and before it changes one they come back as they were, to be translated anew.
  */
 const left = new WeakMap<Node, ChildNode[]>()
 const homes = new WeakMap<Node, Node>()
-let isTranslated = false
+const written = new WeakMap<Node, string>()
 let isDrawing = false
 let observer: MutationObserver | undefined
 
-const isText = ({ nodeType }: Node) => nodeType === Node.TEXT_NODE || nodeType === Node.COMMENT_NODE
+const isText = (node: Node) => node instanceof CharacterData
 
 /** Hears only what others do to the page: the framework's own changes are taken from the records. */
 function noteOthers(records: MutationRecord[]) {
-  const parents = new Set(records.filter(({ removedNodes }) => [...removedNodes].some(isText)).map(({ target }) => target))
-  for (const parent of parents) {
-    isTranslated = true
-    if (!left.has(parent)) left.set(parent, childrenBefore(records.filter(({ target }) => target === parent), parent))
+  const changes = new Map<Node, MutationRecord[]>()
+  for (const record of records) {
+    const { target, type, oldValue } = record
+    if (type === 'childList') changes.set(target, [record, ...changes.get(target) ?? []])
+    else if (!written.has(target)) written.set(target, oldValue!)
+  }
+  for (const [parent, newestFirst] of changes) {
+    // Maps and extensions add elements of their own, which may stay.
+    if (!newestFirst.some(({ addedNodes, removedNodes }) => removedNodes.length || [...addedNodes].some(isText))) continue
+    if (!left.has(parent)) left.set(parent, childrenBefore(newestFirst, parent))
     for (const child of left.get(parent)!) if (child.parentNode !== parent) homes.set(child, parent)
   }
 }
 
-function childrenBefore(records: MutationRecord[], parent: Node) {
+function childrenBefore(newestFirst: MutationRecord[], parent: Node) {
   const children: Node[] = [...parent.childNodes]
-  for (const { addedNodes, removedNodes, previousSibling } of records.reverse()) {
+  for (const { addedNodes, removedNodes, previousSibling } of newestFirst) {
     children.splice(previousSibling ? children.indexOf(previousSibling) + 1 : 0, addedNodes.length, ...removedNodes)
   }
   return children as ChildNode[]
@@ -44,7 +50,7 @@ function draw() {
 
 function putBack(parent: Node | null) {
   draw()
-  const children = isTranslated && parent && left.get(parent)
+  const children = parent && left.get(parent)
   if (!children) return
   left.delete(parent)
   const own = new Set(children)
@@ -52,20 +58,22 @@ function putBack(parent: Node | null) {
   let next: ChildNode | null = null
   for (const child of children.reverse()) {
     homes.delete(child)
+    if (written.has(child)) child.nodeValue = written.get(child)!
+    written.delete(child)
     // What stands in its place stays there: moved, a field would lose its focus.
     if (child.parentNode !== parent || child.nextSibling !== next) parent.insertBefore(child, next)
     next = child
   }
 }
 
-const homeOf = (node: Node) => (isTranslated && homes.get(node)) || node.parentNode
+const homeOf = (node: Node) => homes.get(node) ?? node.parentNode
 
 const renderer = createRenderer<Node, Element>({
   ...nodeOps,
   patchProp,
   parentNode: node => homeOf(node) as Element | null,
   nextSibling(node) {
-    const children = isTranslated && left.get(homeOf(node)!)
+    const children = left.get(homeOf(node)!)
     return children ? children[children.indexOf(node as ChildNode) + 1] ?? null : node.nextSibling
   },
   insert(child, parent, anchor) {
@@ -78,7 +86,8 @@ const renderer = createRenderer<Node, Element>({
     nodeOps.remove(child)
   },
   setText(text, data) {
-    if (isTranslated && homes.has(text)) putBack(homeOf(text))
+    putBack(homeOf(text))
+    written.delete(text)
     nodeOps.setText(text, data)
   },
   setElementText(element, text) {
@@ -97,7 +106,7 @@ const renderer = createRenderer<Node, Element>({
 export function createApp(root: Component, props?: Record<string, unknown>) {
   if (!observer) {
     observer = new MutationObserver(records => isDrawing || noteOthers(records))
-    observer.observe(document.body, { childList: true, subtree: true })
+    observer.observe(document.getElementById('app')!, { childList: true, subtree: true, characterData: true, characterDataOldValue: true })
   }
   return renderer.createApp(root, props)
 }
