@@ -88,6 +88,7 @@ export default {
     ordered = []
     agreements = []
     behind = { wishes: {} }
+    handed = undefined
     finishRides(subject, world)
     applications = subject('applications/applications').applicationsOf(world).filter(({ state }) => state === 'approved')
   },
@@ -141,7 +142,7 @@ export default {
 
   /** The page knows how the last ride stands. */
   atEnd(hand, world, subject) {
-    const order = subject('orders/orders').ordersOf(world).find(({ no }) => no === handed.no)
+    const order = subject('orders/orders').ordersOf(world).find(({ no }) => no === handed?.no)
     const { kind, element } = hand.layer()
     if (hand.route() !== this.page || kind !== 'page' || !order || order.state === 'cancelled') return []
     const text = textOf(element.querySelector('h1'))

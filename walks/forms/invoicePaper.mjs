@@ -7,7 +7,7 @@ export default {
   page: 'pages/invoice/apply/applyDetail',
   submit: /^提交$/,
   sends: 'AddCustomerInvoice',
-  but: /^(新增|删除)/,
+  but: /^(新增|编辑|删除)/,
   taps: [[3, /发票抬头|配送地址/]],
   compare(shown, sent, { subject, world, member }) {
     const title = subject('invoices/titles').findTitle(world, member, sent.InvoiceId)?.title
