@@ -39,10 +39,15 @@ export const dialogs = shallowReactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 export function showToast(options: ToastOptions) {
+  const { title, duration = 1500, mask } = options
   clearTimeout(toastTimer)
   dialogs.toast = options
-  // A long refusal stays until it can be read.
-  toastTimer = setTimeout(hideToast, Math.max(options.duration ?? 1500, 100 * options.title.length))
+  // A long refusal stays until it can be read, but blocks nobody meanwhile.
+  const rest = Math.max(100 * title.length - duration, 0)
+  toastTimer = setTimeout(() => {
+    if (mask) dialogs.toast = { ...options, mask: false }
+    toastTimer = setTimeout(hideToast, rest)
+  }, duration)
 }
 
 export function hideToast() {
