@@ -11,7 +11,7 @@ export const asTime = (date?: DateValue) => new ChinaTime(date)
 export const currentTime = () => asTime(serviceMs())
 
 /** "1900-01-01" and "0001-01-01T00:00:00" are how the service says that there is none. */
-const saysNone = (date?: DateValue) => typeof date === 'string' && /^(0001|1900)[-/]0?1[-/]0?1(?!\d)/.test(date)
+export const saysNone = (date?: DateValue) => typeof date === 'string' && /^(0001|1900)[-/]0?1[-/]0?1(?!\d)/.test(date)
 
 /** To be read: a time that the service doesn't have is drawn as nothing. */
 const formatDateTime = (date: DateValue | undefined, format: string) => saysNone(date) ? '' : asTime(date).format(format)
