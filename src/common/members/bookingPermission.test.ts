@@ -53,7 +53,8 @@ test.each<[number, Parameters<typeof checkStandard>, string | undefined]>([
 test.each([
   [hotel, false, '酒店'],
   [hotel, true, '国际酒店'],
-  [flight, true, ''],
+  // The service has given no reason.
+  [flight, true, '出错了，请稍后再试'],
   [train, false, '火车'],
   [car, false, '用车'],
 ])('a business booking of product %i (international: %s) is refused with "%s"', (type, isInternational, content) => {
