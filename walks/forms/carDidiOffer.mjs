@@ -5,7 +5,9 @@ import newest, { kinds } from './carNewest.mjs'
 /** The newest car page, where only DiDi's cars are chosen among all: its order goes to DiDi. */
 export default {
   ...newest,
-  member: ['traveller', 'director', 'applicant', 'voyager', 'commuter', 'privileged', 'marketer'],
+  // Whoever has joined DiDi's enterprise, where both suppliers are open.
+  member: ['traveller', 'applicant', 'voyager', 'commuter', 'privileged', 'marketer'],
+  prepare: (_subject, _world, { enterprise }) => (enterprise.configs[19] = '2,3'),
   sends: 'order/SubmitOrder',
   but: /^上海$|清空|^获取加入|滴滴企业版官方|^开始打车$/,
 

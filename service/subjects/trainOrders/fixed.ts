@@ -58,7 +58,7 @@ fixedOrders('trains after the sale', (fix, world) => {
   const toNanjing = (departs: Dayjs) => train('G1', '北京南', '南京南', departs, 231)
   const inThreeDays = toNanjing(at(3, '07:00'))
   const onward = (departs: Dayjs) => train('G3', '南京南', '上海虹桥', departs, 88)
-  const hasMissedConnection = world.has('train: the first train of a connection has left')
+  const hasMissedConnection = world.has('train: the first train of a connection has left', 'T20260401')
   const twoTrains = [toNanjing(ago(5 * 60)), onward(now.add(2, 'hour'))] as [BookedTrain, BookedTrain]
   const toBeijing = train('G8', '上海虹桥', '北京南', at(12, '08:45'), 351)
 
