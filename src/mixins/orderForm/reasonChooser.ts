@@ -20,7 +20,7 @@ interface Wording {
 /** One reason out of a list, some of which the user has to put into words. */
 export function reasonChooser({ title, own, typedIds = [(own ?? ownReason).ReasonId], askToType = '请填写' }: Wording) {
   const state = reactive({ radioItems: [] as Reason[], selectedReasonId: undefined as number | undefined, textarea: '' })
-  const isOtherReason = computed(() => typedIds.includes(state.selectedReasonId ?? 0))
+  const isOtherReason = computed(() => typedIds.some(id => isSameId(id, state.selectedReasonId)))
 
   /** `text` was typed for the reason chosen earlier, if that needs one. */
   function offer(reasons: Reason[] = [], chosenId?: number, text = '') {

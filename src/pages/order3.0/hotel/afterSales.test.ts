@@ -36,6 +36,16 @@ test.each([['H20260001', '0', 'cancelled', '取消成功'], ['H20260002', '1', '
   },
 )
 
+test('a reason of his own is put into words, also where the service writes its id as a text', async () => {
+  const ReasonId = '126' as unknown as number
+  service.answerNext(GetCancelPager.address, ok({ CancelReason: [{ ReasonId, Reason: '投诉酒店' }], CancelInstruction: { Instruction: '' } }))
+  const page = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260001' })
+  await page.fire('load')
+  page.chooser.radioChange(ReasonId)
+  await page.handleCancel()
+  expect([page.chooser.isOtherReason, dialogs.toast?.title]).toEqual([true, '请输入取消原因'])
+})
+
 test('terms that have changed since, or that nobody can tell, are asked about', async () => {
   const page = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260001' })
   await page.fire('load')
