@@ -1,5 +1,6 @@
 import { reactive, toRefs, watch } from 'vue'
 import { navigateTo, redirectTo } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { cityOf, hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
@@ -46,7 +47,7 @@ export function nearbyHotelsMixin(rooms: Rooms) {
     const { HotelId, HotelName = '', City } = rooms.hotel
     const city = cityOf(City?.Id, City?.Name)
     rooms.lookElsewhere()
-    if (state.hasMore || rooms.isChangeRoomTypeAction || getHotelSearch().CityId !== city.Value) {
+    if (state.hasMore || rooms.isChangeRoomTypeAction || !isSameId(getHotelSearch().CityId, city.Value)) {
       changeHotelSearch({ ...hotelPlace({ city }), IndexKey: { Id: `1_${HotelId}`, Name: HotelName } })
       changeSettings({ isInternationalHotel: false })
     }

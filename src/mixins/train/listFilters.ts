@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { Envelope } from '@/common/endpoint'
+import { type Envelope, isSameId } from '@/common/endpoint'
 import type { TrainFilter } from '@/common/endpoints/train/search'
 import { failureText } from '@/common/refusals'
 import { type FilterResult, resultOf, tapEntry, type Condition, withoutRestrictions } from '@/componentsV3/common/search-filter/filterLists'
@@ -18,7 +18,7 @@ export function listFilters(isTransfer: boolean, confirmFilter: (params: FilterR
   return {
     trainScreen,
     hasFilters,
-    offersWithTickets: computed(() => !!trainScreen.value.TrainRecommendList?.some(({ Id }) => Id === withTickets)),
+    offersWithTickets: computed(() => !!trainScreen.value.TrainRecommendList?.some(({ Id }) => isSameId(Id, withTickets))),
     deleteConditionItem: (condition: Condition) => confirm(tapEntry(trainScreen.value, condition.Type, condition)),
     clearCondition: () => confirm(withoutRestrictions(trainScreen.value)),
   }

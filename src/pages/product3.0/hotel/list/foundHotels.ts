@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { onEvent } from '@/kit/events'
 import { onReachBottom } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import type { HotelRow, HotelSearchParams } from '@/common/hotel/types'
 import { pagedList } from '@/common/pagedList'
 import { productTypeConfig } from '@/common/products'
@@ -33,7 +34,7 @@ export function foundHotels(isSingle: () => boolean) {
 
   onEvent('oftenUsedAdded', ({ productType, mainKey }) => {
     if (productType !== productTypeConfig.hotel) return
-    for (const row of list.rows) row.IsUsuallyUsed ||= row.HotelId === mainKey
+    for (const row of list.rows) row.IsUsuallyUsed ||= isSameId(row.HotelId, mainKey)
   })
 
   const isSearching = computed(() => list.status === 'loading' && !list.rows.length)

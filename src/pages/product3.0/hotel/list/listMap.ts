@@ -2,6 +2,7 @@ import { shallowReactive, toRefs, watch } from 'vue'
 import { closeOnBack } from '@/kit/closeOnBack'
 import { draft } from '@/kit/draft'
 import { currentPage, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { agrees, Toast } from '@/common/feedback'
 import { type HotelPlace, placeAround } from '@/common/hotel/place'
 import { getCurrentCity, isPositionDenied, latLonOf, type LocatedCity, type MapPoint } from '@/common/travel/position'
@@ -63,7 +64,7 @@ export function listMap(host: MapHost) {
     // What he has chosen or searched since stands.
     if (currentPage() !== page || searched() !== before) return
     const place = placeAround(city)
-    const isElsewhere = place.CityId !== host.CityId()
+    const isElsewhere = !isSameId(place.CityId, host.CityId())
     if (isElsewhere && !await agrees(`当前定位城市为${place.CityName},是否切换`, '是', '否')) return
     host.move(place)
     Object.assign(state, { mapDragendPosition: city.point ? latLonOf(city.point) : '', personalPosition: city.point })
