@@ -146,7 +146,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     loans,
     amounts,
     claimantText: computed(() => module.hasProjects
-      ? `${claimant.checkMemberName || '请选择报销人'} - ${claimant.checkMemberNameDep?.DepartmentName ?? ''}`
+      ? [claimant.checkMemberName || '请选择报销人', claimant.checkMemberNameDep?.DepartmentName].filter(Boolean).join(' - ')
       : claimant.checkMemberName),
     deleteApplyDetailBill,
     checkLoanBill,

@@ -29,6 +29,12 @@ export function tripHold(isAsked: () => boolean) {
   return isTripAsked
 }
 
+/** The same for a form whose rows are grey until all have come, while its button stands beside them. They tell when they are drawn. */
+export function rowsHold(isAsked: () => boolean) {
+  const areRowsDrawn = ref(true)
+  return { isTripAsked: tripHold(isAsked), areRowsDrawn, drawRows: (areDrawn: boolean) => void (areRowsDrawn.value = areDrawn) }
+}
+
 /** A control that has been shown stays where it is. So a form shows itself once it knows all its cards, and that of the trip later. */
 export function firstShowMixin({ isLoaded, areChecksOver, isTripKnown }: Answers) {
   const timers = pageTimers()

@@ -12,7 +12,7 @@ import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { isSignedIn } from '@/mixins/mileage/journey'
 import { need } from '@/mixins/orderForm/applicationRules'
-import { tripHold } from '@/mixins/orderForm/firstShow'
+import { rowsHold } from '@/mixins/orderForm/firstShow'
 import { mileageSetup, signedInMember } from './mileageSetup'
 import { applicationOf, mileageTrip } from './mileageTrip'
 
@@ -80,8 +80,7 @@ export function MileageRecordPage() {
 
   const start = () => trip.step('start', async () => {
     const link = linkOf(state.applications)
-    // Grey rows have shown nothing yet.
-    const isKept = promise(costs.commitment, '出发', isTripAsked.value ? {} : costs.commitment())
+    const isKept = promise(costs.commitment, '出发', areRowsDrawn.value ? costs.commitment() : {})
     if (!await setup.need.demand()) return
     if (setup.need.value === need.required && !(link.tripApplyId && link.tripApplyName)) return void inform('请选择出差申请单', '确定')
     if (!costs.isLoaded) return void inform('请选择成本中心后开始行程', '确定')
@@ -115,7 +114,7 @@ export function MileageRecordPage() {
   const retry = () => Promise.all([trip.load(), setup.need.load(), setup.rules.load(), costs.retry()])
 
   /** Whoever is on his way sees the trip at once. */
-  const isTripAsked = tripHold(() => !record.value && (setup.need.isUnderWay || costs.loading))
+  const { areRowsDrawn, ...hold } = rowsHold(() => !record.value && (setup.need.isUnderWay || costs.loading))
 
-  return reactive({ ...setup, ...trip, ...toRefs(state), isTripAsked, costs, tripApplyName, chooseApplication, start, reset, retry })
+  return reactive({ ...setup, ...trip, ...toRefs(state), ...hold, costs, tripApplyName, chooseApplication, start, reset, retry })
 }

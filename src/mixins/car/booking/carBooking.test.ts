@@ -191,6 +191,17 @@ describe('the form', () => {
     expect(service.sent('api/order/ValidateBookableFast')).toMatchObject([{ SceneType: 2 }])
   })
 
+  test('a tap beside rows that are still grey commits him to nothing that they will show', async () => {
+    const { form } = await openSlide()
+    form.drawRows(false)
+    const tap = form.submitOrder()
+    await pass()
+    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：用车场景为“差旅用车”；.*成本中心为“.+”。是否继续用车？$/)
+    dialogs.modals[0]!.close({ confirm: false, cancel: true })
+    await tap
+    expect(rideAtHand()).toEqual({})
+  })
+
   test('an answer that does not come holds the other rows no longer than an order waits for it', async () => {
     const { form } = await openSlide()
     const arrive = service.slow(queryEnterpriseBelongApi.address)
@@ -210,7 +221,7 @@ describe('the form', () => {
     await pass()
     expect(form.choices.currentDidiType?.RegulationId).toBe('R1')
     // His application has come with the regulation: he has not seen it on its row.
-    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：出差申请为“.+”。是否继续用车？$/)
+    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：用车场景为“差旅用车”；出差申请为“.+”。是否继续用车？$/)
     dialogs.modals[0]!.close({ confirm: false, cancel: true })
     await tap
     expect(rideAtHand()).toEqual({})

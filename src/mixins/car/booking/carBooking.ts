@@ -17,7 +17,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
-import { tripHold } from '@/mixins/orderForm/firstShow'
+import { rowsHold } from '@/mixins/orderForm/firstShow'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { pointsRideMixin } from '@/mixins/points/pointsRide'
@@ -152,6 +152,8 @@ export function carBookingMixin(host: CarBookingHost) {
   const ddUseTypeChange = (index: number) =>
     void Object.assign(choices, { didiRuleId: choices.didiUseTypes[index]?.RegulationId, useReason: '' })
 
+  const { areRowsDrawn, ...hold } = rowsHold(() => isBusiness() && (costs.loading || choices.isFindingRules
+    || department.isFindingDepartment.value || applications.isFindingApplication.value))
   const ordering = carOrdering(choices, {
     applications,
     department,
@@ -163,6 +165,7 @@ export function carBookingMixin(host: CarBookingHost) {
     isInited: () => state.isInited,
     NeedTravelForm: () => NeedTravelForm.value,
     isShowUseReason: () => isShowUseReason.value,
+    areRowsDrawn: () => areRowsDrawn.value,
   })
 
   return reactive({
@@ -177,8 +180,7 @@ export function carBookingMixin(host: CarBookingHost) {
     NeedTravelForm,
     isShowUseReason,
     isBusiness: computed(isBusiness),
-    isTripAsked: tripHold(() => isBusiness() && (costs.loading || choices.isFindingRules
-      || department.isFindingDepartment.value || applications.isFindingApplication.value)),
+    ...hold,
     showsApplication: computed(() => NeedTravelForm.value > 0 && !isPersonalTab()),
     init,
     reloadParam,

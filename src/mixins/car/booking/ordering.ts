@@ -32,6 +32,7 @@ interface CarForm {
   isInited(): boolean
   NeedTravelForm(): number
   isShowUseReason(): boolean
+  areRowsDrawn(): boolean
 }
 
 /** The car form's checks, and the way from it to the page that sends the order. */
@@ -77,6 +78,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const commitment = (): Commitment => ({
     手机号码: choices.contactPhone,
     ...isBusiness() && {
+      用车场景: (choices.isDidi ? choices.currentDidiType?.RegulationName : choices.checkUserTypeItem?.UseTypeName) ?? '',
       出差申请: applicationNames(applications.instanceList.value),
       所属部门: department.DepartmentId.value && showsDepartment() ? department.DepartmentName.value : '',
       ...costs.commitment(),
@@ -87,7 +89,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const ride = () => [isBusiness(), choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   /** The stored order, if all checks pass; the first gap is told. */
   const { tap: checkedOrder, isWaiting } = oneTap(ride, async (isMeant) => {
-    const isKept = promise(commitment, '用车')
+    const isKept = promise(commitment, '用车', form.areRowsDrawn() ? commitment() : { 手机号码: choices.contactPhone })
     if (choices.isOwn && !isBusiness() && !await points.checkPointsForRide()) return
     if (!channelHasCars() || !form.isInited() || !await choices.info.demand()) return
     if (isBusiness() && choices.isDidi && !await choices.knowsRegulations()) return
