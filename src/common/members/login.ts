@@ -230,7 +230,10 @@ export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined
 function nameEnterprise(settings: Settings, { EnterpriseId, EnterpriseName }: CustomerIndexReply['Data']['Enterprise']) {
   if (!EnterpriseId) return
   const account = settings.Customers?.find(({ MemberId }) => isSameId(MemberId, settings.MemberInfo?.MemberId))
-  for (const place of [settings, settings.MemberInfo]) if (place) place.EnterpriseId = EnterpriseId
+  for (const place of [settings, settings.MemberInfo]) {
+    // What pages have asked for it would count no more, if its id became a text.
+    if (place && !isSameId(place.EnterpriseId, EnterpriseId)) place.EnterpriseId = EnterpriseId
+  }
   if (account) Object.assign(account, { EnterpriseId, EnterpriseName })
 }
 

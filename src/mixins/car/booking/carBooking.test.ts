@@ -7,7 +7,9 @@ import { phone } from '@/kit/phone'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { costCenterCode, queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
+import { getCustomerIndex } from '@/common/members/login'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { chosenFor, takeAskedRow } from '@/mixins/pickers/picker'
@@ -163,6 +165,15 @@ describe('the form', () => {
     withOrders()
     await form.reloadParam()
     expect(form.choices.checkUserTypeItem?.UseTypeName).toBe('加班')
+  })
+
+  test('a call that writes ids as texts does not empty the form', async () => {
+    const { form } = await openSlide()
+    const { Data } = (await meanwhile(getCustomerIndex()))!
+    const { EnterpriseId } = Data.Enterprise
+    service.answerNext(GetCustomerIndexInfo.address, ok({ ...Data, Enterprise: { ...Data.Enterprise, EnterpriseId: `${EnterpriseId}` } }))
+    await meanwhile(getCustomerIndex())
+    expect(form.choices.useTypes.map(({ UseTypeName }) => UseTypeName)).toEqual(['差旅用车', '加班', '临时'])
   })
 
   test('a private ride does not inherit the last business ride\'s record', async () => {
