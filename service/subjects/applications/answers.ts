@@ -6,12 +6,9 @@ import {
 import { answer, ok } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
-import { ordersOf } from '../orders/orders'
-import { hasFailed } from '../orders/record'
-import { applicationsOf, asTravelApplication, covers } from './applications'
+import { applicationsOf, asTravelApplication, covers, isBooked } from './applications'
 
-const isUsedUp = (world: World, no: string) => world.has('application: used up by a booking', no)
-  && ordersOf(world).some(order => !hasFailed(order) && order.business?.applicationIds?.includes(no))
+const isUsedUp = (world: World, no: string) => world.has('application: used up by a booking', no) && isBooked(world, no)
 
 /** The named travellers' approved ones, else the member's; with `IsAll` false only those that are named by id. */
 function offer(params: ApplicationsParams, { world, member }: { world: World, member: Member }) {

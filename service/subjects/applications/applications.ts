@@ -1,8 +1,10 @@
-import type { Dayjs } from 'dayjs'
+import dayjs, { type Dayjs } from 'dayjs'
 import type { ApplicationsParams, TravelApplication } from '../../../src/common/endpoints/applications/applications'
 import { type World, worldPart } from '../../machinery/world'
 import { type Member, membersOf, ownNumber } from '../members/members'
 import { people, type Person } from '../members/people'
+import { ordersOf } from '../orders/orders'
+import { hasFailed } from '../orders/record'
 import { colleagueId } from '../travellers/staff'
 
 export interface Trip {
@@ -29,6 +31,8 @@ export interface Application {
   trips: Trip[]
   state: 'approved' | 'rejected' | 'revoked' | 'done'
   createdAt: Dayjs
+  /** To other days, after something was booked with it. */
+  isMoved?: boolean
 }
 
 const pastTrips = ['杭州', '广州', '成都', '南京']
@@ -37,8 +41,7 @@ const pastTrips = ['杭州', '广州', '成都', '南京']
 export const ownApplicationNo = (world: World, member: Member, serial: number) =>
   `SQ2026${String(ownNumber(world, member, serial)).padStart(4, '0')}`
 
-/** The newest first; a travel bill joins them once it is approved. Only approved ones can be booked under. */
-export const applicationsOf = worldPart((world): Application[] => {
+const storeOf = worldPart((world): Application[] => {
   const now = world.clock.now()
   const day = (days: number) => now.add(days, 'day').format('YYYY-MM-DD')
   const named = (...names: string[]) => names.map(Name => ({ CustomerId: colleagueId(Name), Name }))
@@ -89,6 +92,21 @@ export const applicationsOf = worldPart((world): Application[] => {
   }
   return applications
 })
+
+export const isBooked = (world: World, no: string) =>
+  ordersOf(world).some(order => !hasFailed(order) && order.business?.applicationIds?.includes(no))
+
+/** The newest first; a travel bill joins them once it is approved. Only approved ones can be booked under. */
+export function applicationsOf(world: World) {
+  const applications = storeOf(world)
+  for (const application of applications) {
+    const { no, trips, isMoved } = application
+    if (isMoved || !world.has('application: moved after a booking', no) || !isBooked(world, no)) continue
+    const later = (day: string) => dayjs(day).add(7, 'day').format('YYYY-MM-DD')
+    Object.assign(application, { isMoved: true, trips: trips.map(trip => ({ ...trip, start: later(trip.start), end: later(trip.end) })) })
+  }
+  return applications
+}
 
 export const applicationWithId = (world: World, id?: string) => applicationsOf(world).find(({ no }) => no === id)
 

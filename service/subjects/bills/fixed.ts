@@ -21,7 +21,7 @@ const costCenterOf = ({ enterprise }: Member) => ({ CostCenter: enterprise.depar
 fixedBills('applications', (fix, world) => {
   for (const application of applicationsOf(world)) {
     const { no, reason: remark, state, createdAt, companions } = application
-    const trips = application.trips.map(({ from, to, start, end, vehicle, isReturn }) => ({
+    const tripsNow = () => application.trips.map(({ from, to, start, end, vehicle, isReturn }) => ({
       VehicleType: vehicle === '飞机' ? 1 : 2,
       TripRoundType: isReturn ? 2 : 1,
       DepartCity: from,
@@ -37,7 +37,7 @@ fixedBills('applications', (fix, world) => {
     const project = projectCenterOf(world, owner.enterprise, application)
     const costCenter = project ? asKept(project) : costCenterOf(owner)
     const advance = world.has('claim: an advance on its application', no) ? { yuan: 150.5, writeOffs: [] } : undefined
-    const details = { trips, peers, costCenter, advance, isShared: true, isConfirmed: state === 'done' }
+    const details = { get trips() { return tripsNow() }, peers, costCenter, advance, isShared: true, isConfirmed: state === 'done' }
     fix(no, { type: 1, owner, remark, createdAt, details, state: state === 'done' ? 'approved' : state })
   }
 })

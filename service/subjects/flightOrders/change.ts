@@ -17,12 +17,11 @@ import { overStandardOf } from '../orderForm/verdict'
 import { requestChange } from '../orders/changes'
 import { createOrder } from '../orders/orders'
 import { type OrderTraveller, type PriceLine, priceTypes, sumOf } from '../orders/record'
-import { riseOf, termsRead } from '../orders/tickets'
+import { merged, riseOf, splitTickets, termsRead } from '../orders/tickets'
 import { timeText } from '../orders/views'
-import { changePriceOf, chosenOffer, judgeChange } from './changeOffers'
+import { changePriceOf, chosenOffer, dearest, judgeChange } from './changeOffers'
 import { type FlightTrip, flyingText } from './product'
 import { needsReason } from './reasons'
-import { ticketLinesOf } from './rules'
 import { carrierOf } from './segments'
 import { type FlightOrder, idOf, nextFlightOf, stillFlies, ticketsFor } from './tickets'
 
@@ -39,12 +38,15 @@ function quote(world: World, member: Member, key: ChangeOfferKey & { OrderSerial
 
   const { offer, type } = chosen
   const [flight] = bookedFlightsOf(offer)
-  const listed = changePriceOf(world, order, type, offer)
-  const price = { fee: listed.fee && listed.fee + riseOf(world, order), difference: listed.difference + (rises[flight.flightNo] ?? 0) }
-  const lines = [
-    { kind: 'change', name: '改签手续费', price: price.fee, count: travellers.length } satisfies PriceLine,
-    { kind: 'airFare', name: '改签差价', price: price.difference, count: travellers.length } satisfies PriceLine,
-  ].filter(line => line.price)
+  const prices = travellers.map((traveller) => {
+    const { fee, difference } = changePriceOf(world, order, type, offer, traveller)
+    return { fee: fee && fee + riseOf(world, order), difference: difference + (rises[flight.flightNo] ?? 0), tier: traveller.tier }
+  })
+  const price = dearest(prices)
+  const lines = merged([
+    ...prices.map(({ fee }): PriceLine => ({ kind: 'change', name: '改签手续费', price: fee, count: 1 })),
+    ...prices.map(({ difference, tier }): PriceLine => ({ kind: 'airFare', name: '改签差价', price: difference, count: 1, tier })),
+  ]).filter(line => line.price)
   const judged = judgeChange(world, member, order, offer, travellers.map(({ name }) => ({ Name: name })))
   const seatCode = (offer.cabin.code === 'V' && substitutes[flight.flightNo]) || offer.cabin.code
   const excess = Math.min(judged.excess, sumOf(lines))
@@ -97,8 +99,7 @@ answer(GetFlightOrderChange, (params, { world, member }) => {
 
 /** Those who change while others stay get an order of their own, and take the price of their tickets with them. */
 function splitOff(world: World, order: FlightOrder, travellers: OrderTraveller[]) {
-  const lines = ticketLinesOf(order).map(line => ({ ...line, count: line.count * travellers.length }))
-  order.lines.filter(({ kind }) => kind === 'airFare').forEach((line, index) => (line.count -= lines[index]!.count))
+  const lines = splitTickets(order, travellers)
   const { booker, business, contact, payment, isInternational, details } = order
   const child = createOrder(world, {
     ...{ booker, business, contact, payment, isInternational, lines },

@@ -21,6 +21,7 @@ import { judgeAbroad } from '../flightsAbroad/booking'
 import { directOffersAbroad } from '../flightsAbroad/change'
 import type { Member } from '../members/members'
 import { ownOrder } from '../orders/orders'
+import type { OrderTraveller } from '../orders/record'
 import type { BookedFlight } from './product'
 import { isFree, reasonTypeOf } from './reasons'
 import { directionFareOf } from './rules'
@@ -29,13 +30,17 @@ import { feeOf, type FlightOrder, nextFlightOf, ticketsFor } from './tickets'
 /** Its cabins are asked for one flight at a time. */
 const slowAirline = 'NV'
 
-/** Of one passenger. A cheaper cabin gives nothing back. */
-export function changePriceOf(world: World, order: FlightOrder, type: ReasonType, { cabin }: Offer) {
+/** A cheaper cabin gives nothing back. */
+export function changePriceOf(world: World, order: FlightOrder, type: ReasonType, { cabin }: Offer, traveller: OrderTraveller) {
   if (isFree(order, type) && cabin.level === 1) return { fee: 0, difference: 0 }
-  const fare = directionFareOf(order)
+  const fare = directionFareOf(order, traveller)
   const fee = isFree(order, type) ? 0 : feeOf(world, order, fare, 'change')
   return { fee, difference: Math.max(0, Math.round((cabin.price - fare) * 100)) / 100 }
 }
+
+/** What is told of one passenger where their tickets differ. */
+export const dearest = <Price extends { fee: number, difference: number }>(prices: Price[]) =>
+  prices.reduce((one, other) => other.fee + other.difference > one.fee + one.difference ? other : one)
 
 const isPlain = ({ cabin, seatsLeft }: Offer) => seatsLeft > 0 && !cabin.services && !cabin.shown?.ShowFormOfDisplay
 
@@ -63,7 +68,7 @@ function changeOffersOn(world: World, order: FlightOrder, day: string) {
 }
 
 function search(world: World, member: Member, { OrderSerialNo, PassengerIds, ChangeReasonCode, DepartDate }: ChangeListParams) {
-  const { order, refusal } = ticketsFor(world, member, OrderSerialNo, PassengerIds)
+  const { order, travellers, refusal } = ticketsFor(world, member, OrderSerialNo, PassengerIds)
   const type = reasonTypeOf('change', ChangeReasonCode)
   if (!order || !type) return { refusal: refusal ?? '请选择改签原因类型' }
   const day = DepartDate.replaceAll('/', '-')
@@ -71,7 +76,7 @@ function search(world: World, member: Member, { OrderSerialNo, PassengerIds, Cha
 
   const rows = changeOffersOn(world, order, day).map((offers) => {
     const cabins = offers.map((offer): ChangeCabin => {
-      const { fee, difference } = changePriceOf(world, order, type, offer)
+      const { fee, difference } = dearest(travellers.map(traveller => changePriceOf(world, order, type, offer, traveller)))
       const { FlightNo, SeatCode = '', SeatName = '', SeatNum, IsShowSeatsNum } = cabinOf(offer)
       const keys = { PolicyId: offer.policyId, MRQueryKey: offer.policyId }
       return { ...keys, FlightNo, SeatCode, SeatName, SeatNum, IsShowSeatsNum, SalePrice: Math.round((fee + difference) * 100) / 100 }

@@ -68,10 +68,15 @@ fixedOrders('flight changes', (fix, world) => {
   const shared = { ...flight('MU3608', shanghai, beijing, at(6, '12:50'), 210), operatedAs: 'HU7608', stopCity: '临沂' }
   const withNotice = <Draft extends { details: FlightTrip }>(draft: Draft, notice?: ChangeNotice) =>
     ({ ...draft, details: { ...draft.details, notice } })
+  const wayOut = flight('MU5102', beijing, shanghai, at(-3, '18:00'))
+  function withWayOut<Draft extends { details: FlightTrip }>(no: string, draft: Draft): Draft {
+    if (!world.has('order: the way out is over', no)) return draft
+    return { ...draft, details: { ...draft.details, way: 'roundTrip', flights: [wayOut, ...draft.details.flights] } }
+  }
   const newsOf = (no: string) => world.has('flight: cancelled', no) ? cancelled : world.has('flight: moved', no) ? moved : undefined
 
-  fix('F20260401', withNotice(issued(3, 730, morning(dayOf('F20260401', 3))), newsOf('F20260401')))
-  fix('F20260402', withNotice(issued(2, 560, shared), moved))
+  fix('F20260401', withWayOut('F20260401', withNotice(issued(3, 730, morning(dayOf('F20260401', 3))), newsOf('F20260401'))))
+  fix('F20260402', withWayOut('F20260402', withNotice(issued(2, 560, shared), moved)))
   const insured = issued(1, 900, morning(dayOf('F20260403', 10)))
   insured.lines.push({ kind: 'insurance', name: '航空意外险', price: 30, count: 1 })
   fix('F20260403', { ...insured, business: undefined })

@@ -9,10 +9,11 @@ import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
 import { moveTo } from '../orders/life'
-import { type PriceLine, priceTypes, sumOf, totalOf } from '../orders/record'
-import { discountLines, refundLine, riseOf, termsRead } from '../orders/tickets'
+import { type OrderTraveller, type PriceLine, priceTypes, sumOf, totalOf } from '../orders/record'
+import { discountLines, merged, refundLine, riseOf, termsRead, ticketLinesFor } from '../orders/tickets'
+import { directionsOf } from './product'
 import { isFree, needsReason, reasonTypeOf } from './reasons'
-import { fareOf, ticketLinesOf } from './rules'
+import { directionFareOf, fareOf } from './rules'
 import { feeOf, helpPhone, stillFlies, ticketsFor } from './tickets'
 
 function quote(world: World, member: Member, no: string, ids: PassengerId[], code: string) {
@@ -20,12 +21,15 @@ function quote(world: World, member: Member, no: string, ids: PassengerId[], cod
   const type = reasonTypeOf('refund', code)
   if (!order || !type) return { refusal: refusal ?? '请选择退票原因类型' }
   const count = travellers.length
-  const costs = ticketLinesOf(order).map(line => ({ ...line, count: line.count * count }))
-  const fee = isFree(order, type) ? 0 : feeOf(world, order, fareOf(order), 'refund') + riseOf(world, order)
-  const fees: PriceLine[] = [
-    ...fee ? [{ kind: 'refund' as const, name: '退票手续费', price: fee, count }] : [],
-    ...discountLines(order, count),
-  ]
+  const costs = ticketLinesFor(order, travellers)
+  const left = directionsOf(order.details).filter(([first]) => first!.departs.isAfter(world.clock.now())).length
+  const feesFor = (traveller: OrderTraveller): PriceLine[] => {
+    const fare = fareOf(order, traveller)
+    const used = left ? fare - directionFareOf(order, traveller) * left : 0
+    const fee = isFree(order, type) ? 0 : feeOf(world, order, fare - used, 'refund') + riseOf(world, order)
+    return [{ kind: 'refund', name: '已使用航段', price: used, count: 1 }, { kind: 'refund', name: '退票手续费', price: fee, count: 1 }]
+  }
+  const fees = [...merged(travellers.flatMap(feesFor)).filter(({ price }) => price), ...discountLines(order, count)]
   const amount = Math.min(sumOf(costs) - sumOf(fees), totalOf(order))
   return { quoted: { order, travellers, type, costs, fees, amount: Math.max(0, Math.round(amount * 100) / 100) } }
 }

@@ -2,19 +2,16 @@ import type { InternationalRules, TransferRules } from '../../../src/common/endp
 import type { World } from '../../machinery/world'
 import { feeSharesAbroad } from '../flightsAbroad/offers'
 import { orderWithNo } from '../orders/orders'
-import { type Order, type PriceLine, sumOf } from '../orders/record'
+import { type Order, type OrderTraveller, sumOf } from '../orders/record'
+import { ticketLinesFor } from '../orders/tickets'
 import { type BookedFlight, directionsOf } from './product'
 
-/** What one passenger's ticket is made of. */
-export function ticketLinesOf({ lines, travellers }: Order<'flight'>): PriceLine[] {
-  const holders = travellers.filter(({ movedTo }) => !movedTo).length
-  return lines.filter(({ kind }) => kind === 'airFare').map(line => ({ ...line, count: Math.ceil(line.count / holders) }))
-}
-
 /** Of one passenger, without taxes. */
-export const fareOf = (order: Order<'flight'>) => sumOf(ticketLinesOf(order).filter(({ name }) => !/机建|燃油|税/.test(name)))
+export const fareOf = (order: Order<'flight'>, traveller = order.travellers.find(({ movedTo }) => !movedTo)!) =>
+  sumOf(ticketLinesFor(order, [traveller]).filter(({ name }) => !/机建|燃油|税/.test(name)))
 
-export const directionFareOf = (order: Order<'flight'>) => fareOf(order) / directionsOf(order.details).length
+export const directionFareOf = (order: Order<'flight'>, traveller?: OrderTraveller) =>
+  fareOf(order, traveller) / directionsOf(order.details).length
 
 const legsOf = (flights: BookedFlight[]) =>
   flights.map(({ from, to, cabin }) => ({ DepartCity: from.city, ArriveCity: to.city, SeatClassName: cabin }))

@@ -66,3 +66,15 @@ test('the missing leg of a trip is judged as it will be charged', async () => {
   expect(own).toBeLessThan(100)
   expect(await excess({ DepCode: 'beijing', RepairOrderSerialNo: 'T20260406' })).toBe(own)
 })
+
+test('where the tickets of an order differ in price, each brings its own back', async () => {
+  service.withTraits('order: tickets at two prices')
+  service.signIn('owner')
+  const sumFor = async (...PassengerIds: number[]) => {
+    const params = { OrderSerialNo: 'F20260401', PassengerIds, RefundReasonCode: String(voluntary.refund) }
+    return (await $request({ apiName: GetRefundTicketCostInfo, params })).AmountOfRefundable
+  }
+  const [cheap, dear] = [await sumFor(1), await sumFor(2)]
+  expect(dear).toBeGreaterThan(cheap)
+  expect(await sumFor(1, 2)).toBe(cheap + dear)
+})

@@ -1,4 +1,5 @@
 import { type World, worldPart } from '../../machinery/world'
+import { ownApplicationNo } from '../applications/applications'
 import { type Enterprises, enterprisesOf } from '../members/enterprises'
 import { type Member, membersOf } from '../members/members'
 import { people, type PersonName } from '../members/people'
@@ -64,13 +65,22 @@ export function fixedOrders(subject: string, make: (fix: Fix, world: World) => v
 }
 
 function addOddities(world: World, order: Order) {
-  const { no, approval, travellers, lines, state } = order
+  const { no, approval, travellers, lines, state, business, booker } = order
   if (approval && world.has('approval: two requests under one order', no)) {
     const levels = approval.levels.map(level => ({ ...level }))
     order.otherApproval = { ...approval, businessId: `${approval.businessId}B`, levels, settle: () => {} }
   }
+  if (business && world.has('order: booked under an application', no)) {
+    order.business = { applicationIds: [ownApplicationNo(world, booker, state === 'done' ? 101 : 1)], ...business }
+  }
   if (state !== 'confirmed' || (order.product !== 'train' && order.product !== 'flight')) return
   if (world.has('order: a dear ticket', no)) for (const line of lines) if (/fare/i.test(line.kind)) line.price *= 4
+  if (travellers.length > 1 && world.has('order: tickets at two prices', no)) {
+    travellers.forEach((traveller, index) => (traveller.tier = Number(index === 1)))
+    const place = lines.findIndex(({ kind }) => /fare/i.test(kind))
+    const fare = lines[place]!
+    lines.splice(place, 1, { ...fare, count: fare.count - 1, tier: 0 }, { ...fare, price: fare.price + 120.5, count: 1, tier: 1 })
+  }
   if (order.product === 'train' && world.has('order: a ticket changed before', no)) order.details.isChanged = true
   if (travellers.length > 1 && world.has('order: one ticket returned before', no)) {
     travellers.at(-1)!.isRefunded = true

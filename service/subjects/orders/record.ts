@@ -32,6 +32,8 @@ export interface OrderTraveller {
   /** His ticket can be neither changed nor returned until he undoes that. */
   isCheckedIn?: boolean
   isRefunded?: boolean
+  /** Where the tickets of an order differ in price: which lines are his, besides those of all. */
+  tier?: number
   /** His own reason for being over the standard. */
   overReason?: string
   /** The number of the order that a change has made for him. */
@@ -62,6 +64,8 @@ export interface PriceLine {
   nights?: number
   /** The points that pay for this line. */
   points?: number
+  /** It is part of the tickets of this tier alone. */
+  tier?: number
 }
 
 /** What the enterprise wants to know of a business trip. */

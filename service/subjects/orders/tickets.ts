@@ -4,7 +4,7 @@ import type { OrderInsurance, ValueAddServices } from '../../../src/common/endpo
 import type { World } from '../../machinery/world'
 import { orderWithNo } from './orders'
 import { statusOf } from './products'
-import { hasFailed, type Order, type PriceLine, sumOf } from './record'
+import { hasFailed, type Order, type OrderTraveller, type PriceLine, sumOf } from './record'
 import { pointsOf } from './views'
 
 /** "2小时20分" */
@@ -23,6 +23,36 @@ export const passengersOf = (order: Order) => order.travellers.map((traveller): 
   SeatNo: traveller.seat,
   StatusStr: statusOf(order).title,
 }))
+
+const isTicket = ({ kind }: PriceLine) => kind === 'fare' || kind === 'airFare'
+
+/** How many of a line are these travellers'. */
+function countFor(line: PriceLine, order: Order, travellers: OrderTraveller[]) {
+  const isHis = ({ tier }: OrderTraveller) => line.tier === undefined || line.tier === tier
+  const holders = order.travellers.filter(traveller => !traveller.movedTo && isHis(traveller)).length
+  return Math.ceil(line.count / Math.max(1, holders)) * travellers.filter(isHis).length
+}
+
+/** What these travellers' tickets are made of. */
+export const ticketLinesFor = (order: Order, travellers: OrderTraveller[]) => order.lines.filter(isTicket)
+  .map(line => ({ ...line, count: countFor(line, order, travellers) }))
+  .filter(({ count }) => count)
+
+/** Takes them out of the order, for one of their own. */
+export function splitTickets(order: Order, travellers: OrderTraveller[]) {
+  const lines = ticketLinesFor(order, travellers)
+  for (const line of order.lines.filter(isTicket)) line.count -= countFor(line, order, travellers)
+  order.lines = order.lines.filter(({ count }) => count)
+  return lines
+}
+
+/** Equal lines as one. */
+export function merged(lines: PriceLine[]) {
+  const isSame = (one: PriceLine) => (other: PriceLine) => (['name', 'price', 'tier'] as const).every(key => one[key] === other[key])
+  return lines
+    .filter((line, index) => lines.findIndex(isSame(line)) === index)
+    .map(line => ({ ...line, count: lines.filter(isSame(line)).length }))
+}
 
 const claimedOnline = 6
 

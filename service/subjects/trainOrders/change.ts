@@ -19,7 +19,7 @@ import { overStandardOf } from '../orderForm/verdict'
 import { requestChange } from '../orders/changes'
 import { createOrder } from '../orders/orders'
 import { type OrderTraveller, type PriceLine, sumOf } from '../orders/record'
-import { riseOf, termsRead } from '../orders/tickets'
+import { merged, riseOf, splitTickets, termsRead } from '../orders/tickets'
 import { bookedTrainOf } from '../trainBooking/create'
 import { obstacleTo, trainGone } from '../trainBooking/info'
 import { judgeTrains } from '../trainBooking/standard'
@@ -27,7 +27,7 @@ import { fareOf, findTicket, takeSeats } from '../trains/tickets'
 import { cityWithCode, saleStartOf } from '../trains/trains'
 import type { BookedTrain, TrainTrip } from './product'
 import {
-  cityOf, fareLinesFor, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
+  cityOf, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
 } from './tickets'
 
 route('GET', '/images/app/train2.0/gaiqianguize.png', () => svgReply(trainChangeRulesPicture()))
@@ -82,11 +82,16 @@ function quote(world: World, member: Member, wish: ChangeWish, ids: PassengerId[
     || obstacleTo(ticket, false, count)
   if (objection) return { refusal: objection }
 
-  const [paid, fare] = [paidFareOf(order), fareOf(ticket.seat)]
+  const fare = fareOf(ticket.seat)
   const isCharged = isSoon(world, booked) && !train.departs.isSame(booked.departs, 'day')
-  const fee = riseOf(world, order) + (isCharged ? Math.round(Math.min(paid, fare) * 0.05) : 0)
-  const difference: PriceLine = { kind: 'fare', name: fare < paid ? '退还差价' : '改签差价', price: fare - paid, count }
-  const charges = [difference, { kind: 'change', name: '改签手续费', price: fee, count } satisfies PriceLine]
+  const charges = merged(travellers.flatMap((traveller): PriceLine[] => {
+    const paid = paidFareOf(order, traveller)
+    const fee = riseOf(world, order) + (isCharged ? Math.round(Math.min(paid, fare) * 0.05) : 0)
+    return [
+      { kind: 'fare', name: fare < paid ? '退还差价' : '改签差价', price: fare - paid, count: 1, tier: traveller.tier },
+      { kind: 'change', name: '改签手续费', price: fee, count: 1 },
+    ]
+  }))
   // What comes back is paid out afterwards, not set off.
   const [lines, paidBack] = [charges.filter(({ price }) => price > 0), charges.filter(({ price }) => price < 0)]
   const leg = { SeatName: train.seatName, TrainNo: train.trainNo, DepartDate: wish.DepDate, DepCode: wish.DepCode, ArrCode: wish.ArrCode }
@@ -125,11 +130,10 @@ function splitOff(world: World, order: TrainOrder, travellers: OrderTraveller[])
     ...{ booker, business, contact, payment },
     product: 'train',
     state: 'confirmed',
-    lines: fareLinesFor(order, travellers.length),
+    lines: splitTickets(order, travellers),
     details: { ...details, parentNo: order.no },
     travellers: travellers.map(traveller => ({ ...traveller })),
   })
-  for (const line of order.lines) if (line.kind === 'fare') line.count -= travellers.length
   for (const traveller of travellers) traveller.movedTo = child.no
   return child
 }

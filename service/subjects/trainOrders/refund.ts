@@ -2,10 +2,10 @@ import { ApplyTrainOrderRefund, GetTrainRefundInfo } from '../../../src/common/e
 import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { moveTo } from '../orders/life'
-import { sumOf, totalOf } from '../orders/record'
-import { discountLines, refundLine, riseOf, termsRead } from '../orders/tickets'
+import { type OrderTraveller, sumOf, totalOf } from '../orders/record'
+import { discountLines, refundLine, riseOf, termsRead, ticketLinesFor } from '../orders/tickets'
 import {
-  fareLinesFor, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
+  holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
 } from './tickets'
 
 /** From so many hours before departure on, the railway keeps this share of the fare. */
@@ -16,10 +16,10 @@ const RefundTips = [
   '实际退款以铁路部门的结果为准，将在1至7个工作日内原路退回。',
 ].join('\n')
 
-/** Of one passenger, for each train by its own departure. The railway rounds to half a yuan. */
-function feeOf(world: World, order: TrainOrder) {
+/** For each train by its own departure. The railway rounds to half a yuan. */
+function feeOf(world: World, order: TrainOrder, traveller: OrderTraveller) {
   const { trains } = order.details
-  const [lines, paid] = [fareLinesFor(order, 1), paidFareOf(order)]
+  const [lines, paid] = [ticketLinesFor(order, [traveller]), paidFareOf(order, traveller)]
   return trains.reduce((sum, { departs }, index) => {
     const hoursLeft = departs.diff(world.clock.now(), 'hour', true)
     const [, share] = fees.find(([hours]) => hoursLeft >= hours)!
@@ -28,10 +28,10 @@ function feeOf(world: World, order: TrainOrder) {
   }, riseOf(world, order))
 }
 
-function quote(world: World, order: TrainOrder, count: number) {
-  const fares = fareLinesFor(order, count)
-  const fee = feeOf(world, order) * count
-  const discounts = discountLines(order, count)
+function quote(world: World, order: TrainOrder, travellers: OrderTraveller[]) {
+  const fares = ticketLinesFor(order, travellers)
+  const fee = travellers.reduce((sum, traveller) => sum + feeOf(world, order, traveller), 0)
+  const discounts = discountLines(order, travellers.length)
   const amount = Math.min(sumOf(fares) - sumOf(discounts) - fee, totalOf(order))
   return { fares, fee, discounts, amount: Math.max(0, Math.round(amount * 100) / 100) }
 }
@@ -40,7 +40,7 @@ answer(GetTrainRefundInfo, ({ SerialNo, PassengerId }, { world, member }) => {
   termsRead(world, SerialNo)
   const { order, travellers, refusal } = ticketsFor(world, member, SerialNo, [PassengerId], '退票')
   if (!order) return refuse(refusal)
-  const { fares, fee, discounts, amount } = quote(world, order, 1)
+  const { fares, fee, discounts, amount } = quote(world, order, travellers)
   const { trains } = order.details
   return okFields({
     RefundInfo: {
@@ -66,7 +66,7 @@ answer(ApplyTrainOrderRefund, ({ OrderSerialNo, PassengerIdList, RefundReason },
   if (!order) return refuse(refusal)
   if (order.business && !RefundReason) return refuse('请选择退票原因')
 
-  const { amount } = quote(world, order, travellers.length)
+  const { amount } = quote(world, order, travellers)
   for (const traveller of travellers) Object.assign(traveller, { isRefunded: true, reasons: { ...traveller.reasons, RefundReason } })
   order.lines.push(refundLine(travellers, amount))
   releaseSeats(world, order, travellers.length)

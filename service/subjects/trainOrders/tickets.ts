@@ -5,7 +5,7 @@ import { cities } from '../cities/cities'
 import type { Member } from '../members/members'
 import { noSuchOrder, ownOrder } from '../orders/orders'
 import { type Order, type OrderTraveller, sumOf } from '../orders/record'
-import { durationText } from '../orders/tickets'
+import { durationText, ticketLinesFor } from '../orders/tickets'
 import { timeText } from '../orders/views'
 import { trainsOf } from '../trains/trains'
 import type { BookedTrain } from './product'
@@ -19,10 +19,7 @@ export const idOf = (order: TrainOrder, traveller: OrderTraveller) => order.trav
 
 export const stillTravels = ({ movedTo, isRefunded }: OrderTraveller) => !movedTo && !isRefunded
 
-const fareLinesOf = ({ lines }: TrainOrder) => lines.filter(({ kind }) => kind === 'fare')
-export const fareLinesFor = (order: TrainOrder, count: number) => fareLinesOf(order).map(line => ({ ...line, count }))
-/** Of one passenger. */
-export const paidFareOf = (order: TrainOrder) => sumOf(fareLinesFor(order, 1))
+export const paidFareOf = (order: TrainOrder, traveller: OrderTraveller) => sumOf(ticketLinesFor(order, [traveller]))
 
 export const holderOf = (order: TrainOrder, traveller: OrderTraveller): TicketHolder =>
   ({ Id: idOf(order, traveller), Name: traveller.name, IdentityTypeName: traveller.identityName, IdentityNo: traveller.identityNo })

@@ -6,7 +6,7 @@ import type { World } from '../../machinery/world'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import { statusOf } from '../orders/products'
 import { totalOf } from '../orders/record'
-import { passengersOf, policiesOf } from '../orders/tickets'
+import { passengersOf, policiesOf, ticketLinesFor } from '../orders/tickets'
 import { button, fieldsOf, timeText } from '../orders/views'
 import { railAccountOf } from '../railAccounts/accounts'
 import { grabPackages } from '../trains/tickets'
@@ -59,7 +59,8 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
     TrainList: [...oldTrain ? [oldTrain] : [], ...trains].map((train) => {
       const [from, to] = [cityOf(train.from), cityOf(train.to)]
       const place = Math.max(0, trains.indexOf(train))
-      const ticket = { SeatName: train.seatName, Price: fares[place]?.price }
+      const ticketOf = (index: number) =>
+        ({ SeatName: train.seatName, Price: (ticketLinesFor(order, [order.travellers[index]!])[place] ?? fares[place])?.price })
       return {
         TrainInfo: {
           ...ticketedTrainOf(train),
@@ -81,7 +82,8 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
         IsNewTrain: train === oldTrain ? 2 : Number(!!isChanged),
         IsChangeTrain: Number(!!isChanged && train !== oldTrain),
         TicketGateDesc: isIssued ? train.gate : undefined,
-        PassengerList: ticketHoldersOf(order, train === oldTrain ? [] : ticketButtons).map(passenger => ({ ...passenger, ...ticket })),
+        PassengerList: ticketHoldersOf(order, train === oldTrain ? [] : ticketButtons).map((passenger, index) =>
+          ({ ...passenger, ...ticketOf(index) })),
       }
     }),
     TrainGrabServiceInfo: grabServiceOf(order),
