@@ -90,6 +90,8 @@ export function variationOf(seed, whole = []) {
     if (isVaried) return
     isVaried = true
     const { configs, index, points } = enterprise
+    // An enterprise whose finance system asks for a project has one.
+    if (configs[64] === '1') lengths.ProjectList ||= undefined
     for (const code of some(switches, 0.25)) configs[code] = configs[code] === '1' ? '0' : '1'
     for (const code of some(presences, 0.15)) {
       if (code in configs) delete configs[code]

@@ -13,12 +13,13 @@ const { positionals, values } = parseArgs({
     calm: { type: 'boolean' },
     tell: { type: 'boolean' },
     twin: { type: 'string' },
+    why: { type: 'boolean' },
   },
 })
 const known = readdirSync(new URL('forms', import.meta.url)).map(file => basename(file, '.mjs'))
 const forms = positionals.length ? positionals : known
 if (!forms.every(form => known.includes(form))) {
-  console.error('node walks/walk.mjs [FORM …] [--seeds 1-200] [--jobs 4] [--calm] [--tell] [--twin reload|history]')
+  console.error('node walks/walk.mjs [FORM …] [--seeds 1-200] [--jobs 4] [--calm] [--tell] [--why] [--twin reload|history]')
   console.error(`Forms: ${known.join(' ')}`)
   process.exit(2)
 }
@@ -26,15 +27,24 @@ const [first, last = first] = values.seeds.split('-').map(Number)
 const folder = await built()
 const startedAt = Date.now()
 const newTotals = () => ({ walks: 0, orders: 0, refused: 0, without: 0, differing: 0 })
+/** Why orders were refused, and what was heard last in walks without one. */
+const reasons = new Map()
 const totals = Object.fromEntries(forms.map(form => [form, newTotals()]))
 const walks = forms.flatMap(form => Array.from({ length: last - first + 1 }, (_, index) => ({ form, seed: first + index })))
 const total = walks.length
 
-function take({ form, seed, orders, refused = 0, differences, failure }) {
+function note(form, kind, reason) {
+  const text = `${kind} ${forms.length > 1 ? `${form} ` : ''}${reason.slice(0, 80)}`
+  reasons.set(text, (reasons.get(text) ?? 0) + 1)
+}
+
+function take({ form, seed, orders, refusals = [], heard, differences, failure }) {
   const ofForm = totals[form]
   ofForm.walks++
   ofForm.orders += orders
-  ofForm.refused += refused
+  ofForm.refused += refusals.length
+  for (const reason of refusals) note(form, 'refused:', reason)
+  if (heard) note(form, 'without:', heard)
   if (!orders) ofForm.without++
   if (!differences.length && !failure) return
   ofForm.differing++
@@ -70,6 +80,7 @@ function end() {
     for (const name in all) all[name] += own[name]
     if (forms.length > 1 && own.walks) console.log(`${form.padEnd(24)}${countsOf(own)}, ${own.differing} differ`)
   }
+  if (values.why) for (const [reason, count] of [...reasons].sort(([, one], [, other]) => other - one)) console.log(`${count} × ${reason}`)
   const seconds = Math.round((Date.now() - startedAt) / 1000)
   console.log(`${all.differing} differ of ${countsOf(all)}; ${all.without} walks without one; ${seconds} s`)
   process.exit(all.differing ? 1 : 0)

@@ -3,6 +3,8 @@ import { same, stands } from '../compare.mjs'
 /** The request for a paper invoice. */
 export default {
   member: ['accountant'],
+  // In the first days of a month there is nothing yet to invoice.
+  isInMarch: true,
   open: ['/pages/invoice/apply/apply', /^全选|下单人/, /^下一步$/],
   page: 'pages/invoice/apply/applyDetail',
   submit: /^提交$/,
