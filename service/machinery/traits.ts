@@ -14,8 +14,14 @@ const rare = ['train: on sale later than others', 'train: sold meanwhile', 'trai
 /** For a walk or a test: a third of the traits, each in a third of the records, or in a tenth. `onFound` hears of each the first time. */
 export function someTraits(seed: string | number, onFound: (name: string) => void = () => {}): Traits {
   const found = new Set<string>()
+  // Lists ask the same thousands of times.
+  const known = new Map<string, boolean>()
+  const isDrawn = (name: string, key: string) =>
+    chanceOf(seed, name) <= 1 / 3 && chanceOf(seed, key) <= (rare.includes(name) ? 0.1 : 1 / 3)
   return (name, ...record) => {
-    if (chanceOf(seed, name) > 1 / 3 || chanceOf(seed, name, ...record) > (rare.includes(name) ? 0.1 : 1 / 3)) return false
+    const key = [name, ...record].join('\n')
+    if (!known.has(key)) known.set(key, isDrawn(name, key))
+    if (!known.get(key)) return false
     if (!found.has(name)) onFound(name)
     found.add(name)
     return true
