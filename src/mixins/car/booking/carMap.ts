@@ -94,6 +94,8 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     if (location) store.curPositionInfo = { nowDate: stamp(), location }
     if (!isLatest()) return
     if (!location || (known && !isFar(known, location))) return void supersede()
+    // The way back from the enlarged map would bring the start that he has left.
+    if (known && store.mapEnlarge) sizeChange({})
     store.mapCenter = [...location]
     await getPositionInfo(location, { operation })
   }
