@@ -2,7 +2,7 @@ import { type DidiAddressInfo, QueryDidiRegulations, RePushDidiMember, SyncAppro
 import { SubmitOrder } from '../../../src/common/endpoints/car/submit'
 import { answer, ok, refuse } from '../../machinery/answer'
 import { applicationWithId } from '../applications/applications'
-import { regulations } from '../cars/booking'
+import { regulationsOf, usabilityOf } from '../cars/booking'
 import { cities } from '../cities/cities'
 import type { Member } from '../members/members'
 import { people, type Person } from '../members/people'
@@ -15,8 +15,8 @@ const outsiders: Person[] = [people.owner, people.bookkeeper, people.director]
 export const hasJoinedDidi = ({ person }: Member) => !outsiders.includes(person)
 const notJoined = refuse('您还未加入滴滴企业版，请按短信指引加入', '3001')
 
-answer(QueryDidiRegulations, (_, { member }) => hasJoinedDidi(member)
-  ? ok({ RegulationList: [...regulations, { RegulationId: 'R9', RegulationName: '接待用车', IsUsable: false }] })
+answer(QueryDidiRegulations, (_, { world, member }) => hasJoinedDidi(member)
+  ? ok({ RegulationList: [...regulationsOf(world, member), { RegulationId: 'R9', RegulationName: '接待用车', IsUsable: false }] })
   : notJoined)
 
 answer(RePushDidiMember, (_, { member }) => hasJoinedDidi(member) ? refuse('您已加入滴滴企业版') : ok())
@@ -48,7 +48,10 @@ answer(SubmitOrder, (request, { world, member }) => {
   if (isBusiness && !hasJoinedDidi(member)) {
     return { ...notJoined, data: { ValidateResult: { IsUsable: false, UnusableCarReasonType: 0, WarningMsg: notJoined.message } } }
   }
-  if (isBusiness && !regulations.some(rule => rule.RegulationId === RegulationId)) return refuse('请选择用车制度')
+  const ValidateResult = usabilityOf(world, member)
+  if (isBusiness && !ValidateResult.IsUsable) return { ...refuse('校验未通过'), data: { ValidateResult } }
+  const rule = regulationsOf(world, member).find(rule => rule.RegulationId === RegulationId)
+  if (isBusiness && !rule?.IsUsable) return refuse('请选择用车制度')
   if (ExternalBusinessOrderIds?.length && !DdApprovalInfo?.RuleId) return refuse('出差申请单尚未同步到滴滴')
   const terms = termsOf(world, member, request, isBusiness)
   if ('message' in terms) return terms

@@ -32,6 +32,8 @@ answer(SubmitOrderNew, (request, { world, member }) => {
     EndCityId,
     StartCityCode: StartCityId,
     EndCityCode: EndCityId,
+    EndLongitude: first.to[0],
+    EndLatitude: first.to[1],
     SceneType: request.SceneType ?? 0,
     ValidType: 2,
     DepartmentId: request.DepartmentId ?? 0,

@@ -13,7 +13,7 @@ import { answer, ok } from '../../machinery/answer'
 import { cameAsForm } from '../../machinery/forms'
 import { type World, worldPart } from '../../machinery/world'
 import { applicationWithId } from '../applications/applications'
-import { cities } from '../cities/cities'
+import { cities, distance } from '../cities/cities'
 import type { Member } from '../members/members'
 import { attributionInfoOf } from '../orderForm/firstGeneration'
 import { ordersOf } from '../orders/orders'
@@ -26,13 +26,19 @@ export const regulations: DidiRegulation[] = [
   { RegulationId: 'R3', RegulationName: '临时用车', IsUsable: true, IsReasonRequired: true, IsTemporaryForBusinessTrip: true },
 ]
 
-export function useTypesOf({ customer: { PermittedBook: may } }: Member): CarUseType[] {
+/** What his policy has left him of a use type, and of DiDi's rule for it. */
+const isLeft = (world: World, member: Member, UseType: number) => !world.has('ride: use type used up', member.MemberId, UseType)
+export const regulationsOf = (world: World, member: Member) =>
+  regulations.map((rule, index) => ({ ...rule, IsUsable: isLeft(world, member, index + 1) }))
+
+export function useTypesOf(world: World, member: Member): CarUseType[] {
+  const { PermittedBook: may } = member.customer
   const useType = (UseType: number, UseTypeName: string, isUsable?: boolean, NeedTravelForm = 0) => ({
     UseType,
     UseTypeName,
-    IsUsable: !!isUsable,
+    IsUsable: !!isUsable && isLeft(world, member, UseType),
     NeedTravelForm,
-    ExternalRegulationList: { IsFetchSuccess: true, RegulationList: [regulations[UseType - 1]!] },
+    ExternalRegulationList: { IsFetchSuccess: true, RegulationList: [regulationsOf(world, member)[UseType - 1]!] },
   })
   const CarSceneList = [{ SceneName: '出差用车', SceneType: 1 }, { SceneName: '工作地用车', SceneType: 2 }]
   return [
@@ -73,16 +79,30 @@ answer(HideRecommendAddress, (_, { world, member }) => {
   return ok()
 })
 
+/** What ends with the first ride of the month, as `UnusableCarReasonType` and `WarningMsg` tell it. */
+const ends: [trait: string, reason: number, warning: string][] = [
+  ['last one of the month', 0, '您本月的用车次数已用完'],
+  ['last one that the account pays', 1, '企业账户余额不足，请联系管理员充值'],
+]
+
+/** Whether he may ride on business at all. */
+export function usabilityOf(world: World, member: Member): Pick<CarBookingInfo, 'IsUsable' | 'UnusableCarReasonType' | 'WarningMsg'> {
+  const hasRidden = ridesOf(world, member).some(({ business, state, createdAt }) =>
+    business && state !== 'cancelled' && createdAt.isSame(world.clock.now(), 'month'))
+  const end = hasRidden && ends.find(([trait]) => world.has(`ride: ${trait}`, member.MemberId))
+  return end ? { IsUsable: false, UnusableCarReasonType: end[1], WarningMsg: end[2] } : { IsUsable: true }
+}
+
 export function bookingInfoOf(world: World, member: Member): CarBookingInfo {
   const rides = ridesOf(world, member)
   const end = hiddenOf(world).has(rides[0]?.no) ? undefined : rides[0]?.details.end
   return {
-    IsUsable: true,
+    ...usabilityOf(world, member),
     FinanceCheckInfo: attributionInfoOf(member).FinanceCheckInfo,
     IsCanChangeTravel: canChangeTravel(member),
     CustomerInfo: { Name: member.person.name },
     LastContacterPhone: member.person.phone,
-    UseTypeList: useTypesOf(member),
+    UseTypeList: useTypesOf(world, member),
     ProcessOrderList: rides.flatMap(ride => asUnfinished(world, ride)),
     SupplierTypeInfos: suppliersOf(member).map(SupplierType => ({ SupplierType, SupplierName: SupplierType === 2 ? '极速打车' : '滴滴企业版' })),
     LastStartAddress: end && {
@@ -100,10 +120,12 @@ answer(GetBookingInfosFast, (_, { world, member }) => ok(bookingInfoOf(world, me
 
 /** Whether the enterprise's rules allow a ride. */
 export function standardOf(world: World, member: Member, ride: CarStandardParams): CarStandard {
-  const UseTypeInfo = useTypesOf(member).find(({ UseType }) => UseType === ride.TravelStandardType)
+  const UseTypeInfo = useTypesOf(world, member).find(({ UseType }) => UseType === ride.TravelStandardType)
   const refused = (BookOverMsg: string) => ({ IsBookable: false, BookOverMsg, UseTypeInfo })
   if (ride.TravelStandardType === 100) return { IsBookable: true }
   if (!UseTypeInfo?.IsUsable) return refused('您不能使用该用车类型')
+  const { WarningMsg } = usabilityOf(world, member)
+  if (WarningMsg) return refused(WarningMsg)
 
   const time = ride.UseTime || world.clock.now().format('YYYY-MM-DD HH:mm')
   const [day = '', clock = ''] = time.split(' ')
@@ -111,6 +133,13 @@ export function standardOf(world: World, member: Member, ride: CarStandardParams
   if (UseTypeInfo.UseType === 2 && isWorkday && clock >= '06:00' && clock < '21:00') {
     return refused('当前时间不可使用加班用车，可用时间：\r\n工作日 21:00-次日06:00\r\n节假日 全天')
   }
+  const has = (trait: string) => world.has(`ride: ${trait}`, member.MemberId, UseTypeInfo.UseType)
+  if (UseTypeInfo.UseType !== 2 && isWorkday && clock >= '11:00' && has('only until eleven')) {
+    return refused(`当前时间不可使用${UseTypeInfo.UseTypeName}，可用时间：\r\n工作日 06:00-11:00\r\n节假日 全天`)
+  }
+  const end = { longitude: Number(ride.EndLongitude), latitude: Number(ride.EndLatitude) }
+  const endCity = cities.find(({ id }) => `${id}` === `${ride.EndCityCode}`)
+  if (endCity && distance(endCity, end) > 8 && has('only within the centre')) return refused('根据贵司的差旅标准，下车地点须在市中心8公里内')
   if (UseTypeInfo.UseType !== 1 && ride.StartCityCode !== ride.EndCityCode) return refused('根据贵司的差旅标准，该用车类型不可跨城')
 
   const city = cities.find(({ id }) => `${id}` === ride.StartCityCode)?.name

@@ -59,8 +59,11 @@ answer(QueryPrice, (ride, { world, member }) => {
   if (kilometres > farthest) return refuse('行程距离过远，暂无服务商接单')
 
   const isPrivate = ride.TravelStandardType === 100 || isPrivateOnWebPage(ride)
-  const isNearlyUsedUp = world.has('ride: limit nearly used up', member.MemberId)
-  const enterprisePays = isPrivate ? 0 : isNearlyUsedUp ? 0.5 : ride.TravelStandardType === 3 ? 20 : 0
+  // Overtime has a limit of its own.
+  const has = (trait: string) => !isPrivate && ride.TravelStandardType !== 2 && world.has(`ride: ${trait}`, member.MemberId)
+  const isFixedLimit = has('limit to which he may not add')
+  const usualLimit = !isPrivate && ride.TravelStandardType === 3 ? 20 : 0
+  const enterprisePays = isFixedLimit ? 25 : has('limit nearly used up') ? 0.5 : usualLimit
   const didiRefusal = isPrivate
     ? { PriceUnableChoiceMsg: '滴滴企业版不支持因私用车' }
     : hasJoinedDidi(member) ? undefined : { PriceUnableChoiceMsg: '您还未加入滴滴企业版，请按短信指引加入', PriceUnableChoiceErrorCode: '3001' }
@@ -78,7 +81,9 @@ answer(QueryPrice, (ride, { world, member }) => {
       const icon = iconOf(id)
       quotesOf(world)
         .set(PriceMark, { supplier: name, icon, carType: type.name, price, isFixed, enterprisePays, from, to, isPoints: !!ride.IsUsePoint })
-      const refusal = overRule ? { PriceUnableChoiceMsg: overRule } : id === didi ? didiRefusal : undefined
+      const isTooDear = isFixedLimit && price > enterprisePays
+      const objection = overRule ?? (isTooDear ? `预估价超出企业可付的${enterprisePays}元` : undefined)
+      const refusal = objection ? { PriceUnableChoiceMsg: objection } : id === didi ? didiRefusal : undefined
       return {
         CarSupplier: id,
         Code: `${id}-${type.id}`,
@@ -97,6 +102,7 @@ answer(QueryPrice, (ride, { world, member }) => {
     })
     return { CarType: type.name, CarTypeId: type.id, IsCanSelected: !overRule, CarTypeUnableChoiceMsg: overRule, CarPriceList }
   })
-  const prices = { PriceList, ExpendPrice: enterprisePays, IsCanSelfPay: enterprisePays > 0, UnitedPricekey: `U${quotesOf(world).size}` }
+  const IsCanSelfPay = enterprisePays > 0 && !isFixedLimit
+  const prices = { PriceList, ExpendPrice: enterprisePays, IsCanSelfPay, UnitedPricekey: `U${quotesOf(world).size}` }
   return ok(cameAsForm(ride) ? pricesForWebPage(prices, ride) : prices)
 })

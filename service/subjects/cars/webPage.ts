@@ -34,7 +34,8 @@ const overtimeLimit = 40
 /** The web page reads a range for each offer, and -1 for "no limit". */
 export function pricesForWebPage({ PriceList = [], ...quote }: CarPrices, ride: CarPriceParams): CarPrices {
   if (cities.some(({ id, name }) => `${id}` === ride.StartCityCode && name === cityWithoutCars)) return { PriceList: [] }
-  const limit = ride.TravelStandardType === 2 && !isPrivateOnWebPage(ride) ? overtimeLimit : undefined
+  const fixedLimit = quote.IsCanSelfPay ? undefined : quote.ExpendPrice || undefined
+  const limit = ride.TravelStandardType === 2 && !isPrivateOnWebPage(ride) ? overtimeLimit : fixedLimit
   const types = PriceList.map((type) => {
     const CarPriceList = (type.CarPriceList ?? []).map(({ ShortName: Name, ...offer }) => {
       const CarMaxPrice = offer.ChargeType ? +(offer.CarPrice * 1.1).toFixed(1) : offer.CarPrice
