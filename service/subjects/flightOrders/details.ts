@@ -108,6 +108,7 @@ answer(GetPassengersAndReasons, ({ OperationTypeEnum, OrderSerialNo }, { world, 
   const flight = nextFlightOf(world, order)
   const { from, to, departs, arrives } = flight
   const fare = directionFareOf(order)
+  const isLeast = order.travellers.some(({ tier }) => tier)
   return okFields({
     PassengerList: order.travellers.map((traveller) => {
       const [Status, DialogMsg] = obstacleOf(order, traveller, operation) ?? []
@@ -131,7 +132,7 @@ answer(GetPassengersAndReasons, ({ OperationTypeEnum, OrderSerialNo }, { world, 
       IsHaveMeal: true,
     },
     ChangeChargeFeeInfo: feesOf(order.isInternational)
-      .map(([Conditon, , share]) => ({ Conditon, PriceDesc: `￥${Math.round(fare * share)}/人` })),
+      .map(([Conditon, , share]) => ({ Conditon, PriceDesc: `￥${Math.round(fare * share)}/人${isLeast ? '起' : ''}` })),
     Reasons: reasonTypes[operation],
     IsMandatoryReason: Number(!!order.business),
     ChangeAndRefundReasons: ownReasons,

@@ -30,6 +30,8 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   const state = reactive({
     /** The application under which the search was begun. */
     processInstanceId: '',
+    /** It was used up or revoked since. */
+    isPresetGone: false,
     externalParam: {} as ExternalParam,
     /** An application may be used though it does not fit the trip. */
     isCanChangeTravel: false,
@@ -37,7 +39,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   })
 
   const businessTripForTravelers = computed(() => !!shownSettings.value.businessTripForTravelers && booking.generation.bindsApplications)
-  const isApplicationFixed = computed(() => !store.travelBillCanChange && !!state.processInstanceId)
+  const isApplicationFixed = computed(() => !store.travelBillCanChange && !!state.processInstanceId && !state.isPresetGone)
   /** The greatest among the travellers. It stays until the first of others is known. */
   const needTravelForm = computed<number>((before = isApplicationFixed.value ? need.required : need.none) => {
     const { travellers } = booking
@@ -94,6 +96,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   function takePreset(found: TravelApplyBill[]) {
     const begun = found.find(({ ProcessInstanceId }) => isSameId(ProcessInstanceId, state.processInstanceId)) ?? found[0]
     state.isLoadedExternalOrder = true
+    state.isPresetGone = !begun
     // He has not waited for it.
     if (booking.isOwn('applications')) return true
     if (begun && !begun.IsMatchTravel && !state.isCanChangeTravel) {

@@ -12,6 +12,7 @@ import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { tapToRetry, tellRefusal } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { chosenFor } from '@/mixins/pickers/picker'
 import { answer } from '../../../service/machinery/answer'
@@ -394,6 +395,17 @@ test('while the switches are unknown, he does not change an application that may
   service.failNext(GetEnterpriseConfigListByConfigType.address)
   expect([await tap(), toast()]).toEqual([[true, false], '网络异常，请检查网络'])
   expect(await tap()).toEqual([true, true])
+})
+
+test('where the application of the search was used up meanwhile, another one can be chosen, also if it is fixed', async () => {
+  const { form, travel, tap } = await open({ productType: 5, settings: { ProcessInstanceId: 'SQ20260001' } })
+  useCommonStore().travelBillCanChange = false
+  expect(form.isPickerClosed).toBe(true)
+  service.withTraits('application: used up by a booking')
+  await form.GetExternalOrder()
+  await travel(['孙悦'])
+  await tap()
+  expect([toast(), form.isPickerClosed]).toEqual(['请选择出差申请单', false])
 })
 
 test('an enterprise that takes a typed reason instead of an application demands none', async () => {
