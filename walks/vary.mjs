@@ -66,6 +66,17 @@ function idsOf(random) {
   return { written, read, told: isOn ? 'text ids' : '' }
 }
 
+/** Gives a record and an ID card to colleagues without any. */
+function completeStaff(staff) {
+  const card = staff[0].IdentityInfos.find(({ IdentityType }) => IdentityType === 1)
+  for (const [index, colleague] of staff.entries()) {
+    if (colleague.IdentityInfos.length) continue
+    const Id = 1001 + index
+    const own = { ...card, IdentityId: Id * 10 + 1, IdentityNo: `${card.IdentityNo.slice(0, 14)}${Id}` }
+    Object.assign(colleague, { Id, IdentityInfos: [own] })
+  }
+}
+
 /** Lists named in `whole` lose no entries. */
 export function variationOf(seed, whole = []) {
   const random = randomOf(seed * 31 + 7)
@@ -84,9 +95,12 @@ export function variationOf(seed, whole = []) {
   })
   const write = (reply, path) => service.written(JSON.parse(varied(reply, path)), manner, gaps)
 
+  // Whoever books for a colleague without a certificate is only refused.
+  const isComplete = randomOf(seed * 13 + 5).is(0.8)
   let isVaried = false
   /** A person's accounts may share an enterprise. */
-  function vary({ enterprise, customer: { PermittedBook } }) {
+  function vary(subject, world, { enterprise, customer: { PermittedBook } }) {
+    if (isComplete) completeStaff(subject('travellers/travellers').staffOf(world, enterprise))
     if (isVaried) return
     isVaried = true
     const { configs, index, points } = enterprise

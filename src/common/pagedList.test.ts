@@ -28,6 +28,18 @@ test('a failed page is asked for again, and only one is asked for at a time', as
   expect(waiting).toHaveLength(3)
 })
 
+test('a deleted row goes before the new list has come', async () => {
+  const { list, waiting } = slowPages()
+  const first = list.reload()
+  waiting[0]!.answer(['a', 'b'], true)
+  await first
+  const again = list.reloadWithout(row => row === 'a')
+  expect(list.rows).toEqual(['b'])
+  waiting[1]!.answer(['b', 'c'], true)
+  await again
+  expect(list.rows).toEqual(['b', 'c'])
+})
+
 test('rows that have moved on to the next page, since one is new or was changed, stand there once', async () => {
   const { list, waiting } = slowPages()
   const first = list.reload()

@@ -106,6 +106,11 @@ export function pagedList<Row, More = unknown>(key: RowKey<Row>, fetchPage: (ind
     isEmpty: computed(() => state.status === 'noMore' && !state.rows.length),
     /** Asks for the first page again; the rows stay until it comes. */
     reload: () => wait(1),
+    /** After a deletion: what is gone could still be chosen, or deleted again, until the new list has come. */
+    reloadWithout(isGone: (row: Row) => boolean) {
+      state.rows = state.rows.filter(row => !isGone(row))
+      return wait(1)
+    },
     /**
      * Asks again for all that has been loaded, and first for what is in view, so far (0 to 1) down the list. Each row is renewed with
      * its page; which rows there are stands until the last has come, and so does "no more".

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { asLeft } from '@/kit/draft'
 import { navigateTo, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { type CostRow, costStates, DeleteCustomerCost } from '@/common/endpoints/bills/costs'
 import { $request } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
@@ -99,7 +100,7 @@ export function AccountBookPage(module: CostModule) {
       await send(CostId)
       tellCostChanged(CostId)
     }
-    if (await isConfirmed(question) && await submit(remove, `${text}中...`)) await paging.reload()
+    if (await isConfirmed(question) && await submit(remove, `${text}中...`)) await paging.reloadWithout(row => isSameId(row.CostId, CostId))
   }
 
   /** Also those on pages that are not loaded. */

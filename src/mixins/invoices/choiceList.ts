@@ -39,7 +39,7 @@ export function choiceListMixin<Value>(kind: ChoiceKind<Value>) {
   const { current: chosenId, answer } = takeAskedRow<Value, string>()
   const isSelect = ({ id }: { id: string }) => isSameId(id, chosenId)
 
-  const { reload, ...paging } = pageListMixin('id', async () => {
+  const { reload, reloadWithout, ...paging } = pageListMixin('id', async () => {
     const rows = await kind.fetch(all)
     // It may have been edited.
     const held = rows.find(isSelect)
@@ -67,7 +67,7 @@ export function choiceListMixin<Value>(kind: ChoiceKind<Value>) {
     const confirm = await agrees(`确定删除该${noun}吗？`, '确认')
     if (!confirm || !await submit(() => kind.remove(id), '删除中...')) return
     Toast('删除成功')
-    await reload()
+    await reloadWithout(row => isSameId(row.id, id))
   }
 
   return reactive({ ...paging, noun, emptyText, isSelect, select, add, edit, remove })

@@ -51,5 +51,7 @@ export function pageListMixin<Row, More = unknown>(
   const next = () => load(list, list.next)
   onReachBottom(next)
 
-  return { list, next, reload: () => load(list, list.reload), refresh }
+  const reloadWithout = (isGone: (row: Row) => boolean) => load(list, () => list.reloadWithout(isGone))
+
+  return { list, next, reload: () => load(list, list.reload), reloadWithout, refresh }
 }

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { asLeft, draft } from '@/kit/draft'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
+import { isSameId } from '@/common/endpoint'
 import {
   DeletePassenger,
   GetPassengerListV2,
@@ -194,7 +195,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     const params = { PassengerIds: [Id], IsTravelBussiness: purpose() }
     if (!confirm || !await submit(() => $request({ apiName: DeletePassenger, params }), '删除中...')) return
     Toast('删除成功')
-    await travellers.reload()
+    await travellers.reloadWithout(row => isSameId(row.Id, Id))
   }
 
   return reactive({

@@ -110,9 +110,7 @@ export function AccountListPage(name: keyof typeof lists) {
     if (!await agrees('确认删除该收款信息？', '确定', '点错了')) return
     const send = () => $request({ apiName: kind.deletion, params: { CollectionInfoId } })
     if (!await submit(() => deletion(send(), () => reportDeletedAccount(CollectionInfoId)))) return
-    // It could still be chosen until the new list has come.
-    picker.list.rows = picker.list.rows.filter(account => !isSameId(account.CollectionInfoId, CollectionInfoId))
-    await picker.reload()
+    await picker.reloadWithout(account => isSameId(account.CollectionInfoId, CollectionInfoId))
   }
 
   return reactive({
