@@ -18,6 +18,7 @@ function offer(params: ApplicationsParams, { world, member }: { world: World, me
   return ok({
     ProcessInstanceList: applicationsOf(world)
       .filter(({ state, no }) => state === 'approved' && !isUsedUp(world, no))
+      .filter(({ productType }) => !productType || !params.ProductType || params.ProductType === productType)
       .filter(application => isOnlyNamed ? ExternalIdList.includes(application.no) : ids.some(id => covers(application, id)))
       .map(application => asTravelApplication(application, member, params)),
   })

@@ -33,8 +33,12 @@ export interface Application {
   createdAt: Dayjs
   /** To other days, after something was booked with it. */
   isMoved?: boolean
+  /** Where it covers one product alone, which can be booked once. */
+  productType?: number
+  isUsedUp?: boolean
 }
 
+const [hotel, flight, train] = [1, 5, 6]
 const pastTrips = ['杭州', '广州', '成都', '南京']
 
 /** Of the application that every member has with this serial number. */
@@ -88,6 +92,8 @@ const storeOf = worldPart((world): Application[] => {
     if (world.has('application: no reason', application.no)) application.reason = ''
     const hasRoom = !covers(application, colleagueId('钱程'))
     if (hasRoom && world.has('application: a colleague along', application.no)) application.travellers.push(...named('钱程'))
+    const [{ vehicle }] = application.trips as [Trip]
+    if (world.has('application: for one product', application.no)) application.productType = vehicle === '飞机' ? flight : train
     if (world.has('application: a guest along', application.no)) application.travellers.push({ CustomerId: '', Name: '刘洋' })
   }
   return applications
@@ -100,7 +106,8 @@ export const isBooked = (world: World, no: string) =>
 export function applicationsOf(world: World) {
   const applications = storeOf(world)
   for (const application of applications) {
-    const { no, trips, isMoved } = application
+    const { no, trips, isMoved, productType } = application
+    if (productType) application.isUsedUp = isBooked(world, no)
     if (isMoved || !world.has('application: moved after a booking', no) || !isBooked(world, no)) continue
     const later = (day: string) => dayjs(day).add(7, 'day').format('YYYY-MM-DD')
     Object.assign(application, { isMoved: true, trips: trips.map(trip => ({ ...trip, start: later(trip.start), end: later(trip.end) })) })
@@ -114,8 +121,6 @@ export const covers = ({ travellers }: Application, CustomerId?: string) => trav
 
 export type Booked = Pick<ApplicationsParams, 'ProductType' | 'TravelDate' | 'BackDate' | 'DstCity'>
 
-const hotel = 1
-
 /** Why the trip does not cover a booking; empty when it does. */
 export function mismatchOf({ from, to, start, end, isReturn }: Trip, { ProductType, TravelDate, BackDate, DstCity }: Booked) {
   const destinations = isReturn && ProductType !== hotel ? [to, from] : [to]
@@ -127,10 +132,11 @@ export function mismatchOf({ from, to, start, end, isReturn }: Trip, { ProductTy
 
 export function asTravelApplication(application: Application, member: Member, booked: Booked = {}): TravelApplication {
   const { no, reason, companions, costCenter, trips, travellers: TravelPassengers } = application
+  const { productType: ProductType = 0, isUsedUp = false } = application
   return {
     ProcessInstanceId: no,
     BusinessNo: no.replace('SQ', 'CC'),
-    ProductType: 0,
+    ProductType,
     BusinessTripReason: reason,
     CustomerId: TravelPassengers[0]!.CustomerId,
     TravelCustomerId: TravelPassengers[0]!.CustomerId,
@@ -139,12 +145,12 @@ export function asTravelApplication(application: Application, member: Member, bo
     TravelPassenger: TravelPassengers.map(({ Name }) => Name).join('、'),
     TogetherPassengers: companions,
     CostCenter: costCenter,
-    IsMatchTravel: trips.some(trip => !mismatchOf(trip, booked)),
+    IsMatchTravel: !isUsedUp && trips.some(trip => !mismatchOf(trip, booked)),
     TravelList: trips.map((trip, index) => ({
       Name: `行程${index + 1}`,
-      ProductType: 0,
-      IsExpired: false,
-      MatchErrorTips: mismatchOf(trip, booked),
+      ProductType,
+      IsExpired: isUsedUp,
+      MatchErrorTips: isUsedUp ? '出差单已用于预订' : mismatchOf(trip, booked),
       Values: Object.entries({
         出发城市: trip.from,
         目的城市: trip.to,
