@@ -1,8 +1,14 @@
-import own from './carLine.mjs'
+import own, { finishRides } from './carLine.mjs'
+
+export function offerDidi(subject, world, { enterprise: { configs } }) {
+  finishRides(subject, world)
+  if (!configs[19]?.includes('3')) configs[19] = '2,3'
+}
 
 /** The line index's form for a car of DiDi's. */
 export default {
   ...own,
+  prepare: offerDidi,
   member: ['traveller', 'applicant', 'marketer', 'commuter'],
   open: [own.open[0], /^滴滴企业版/],
   sends: 'order/SubmitOrder',

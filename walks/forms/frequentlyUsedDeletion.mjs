@@ -2,7 +2,7 @@ import { asListed } from '../compare.mjs'
 
 /** Something that is booked often is taken off the member's list. */
 export default {
-  member: ['traveller', 'pointsSaver'],
+  member: ['traveller', 'sales'],
   open: [random => `/pages/index3.0/offenUsed/index?productType=${random.of([1, 5, 6, 7])}`, /^常用管理$/],
   page: 'pages/index3.0/offenUsed/index',
   submit: /^删除$/,

@@ -14,7 +14,7 @@ export default {
   },
   submit: /^提交$/,
   sends: 'settlement/order/apply',
-  but: /^新增/,
+  but: /^(新增|编辑|删除)/,
   taps: [[3, /发票抬头/]],
   compare(shown, sent, { subject, world, member }) {
     const title = subject('invoices/memberTitles').memberTitlesOf(world, member).get(sent.baseInvoiceId)
