@@ -46,11 +46,13 @@ function objectionToGuests(booking: Booking) {
 function objectionToForm(booking: Booking) {
   const { quote, request: { RoomCount, ContactsInfo, FlightInfo, HotelGiftPackageId } } = booking
   const { needsEmail, needsFlight, gift } = termsOf(quote)
+  /** The first generation's form has no fields for either. */
+  const canAsk = !isFirstForm(booking.request)
   return objectionToRooms(quote, RoomCount)
     || (RoomCount > mostRoomsOf(quote) && `每单最多预订${mostRoomsOf(quote)}间`)
     || (!/^1\d{10}$/.test(ContactsInfo.PhoneNum ?? '') && '联系人手机号不正确')
-    || (needsEmail && !isFirstForm(booking.request) && !ContactsInfo.Email && '该酒店需要联系人邮箱')
-    || (needsFlight && !FlightInfo?.TicketNo && '该价格须与机票一同预订')
+    || (needsEmail && canAsk && !ContactsInfo.Email && '该酒店需要联系人邮箱')
+    || (needsFlight && canAsk && !FlightInfo?.TicketNo && '该价格须与机票一同预订')
     || (HotelGiftPackageId && HotelGiftPackageId !== gift?.ProductId && '礼包已下架')
     || objectionToGuests(booking)
 }
