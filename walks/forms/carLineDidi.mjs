@@ -2,7 +2,7 @@ import own, { finishRides } from './carLine.mjs'
 
 export function offerDidi(subject, world, { enterprise: { configs } }) {
   finishRides(subject, world)
-  if (!configs[19]?.includes('3')) configs[19] = '2,3'
+  if (configs[19] !== '3,2') configs[19] = '2,3'
 }
 
 /** The line index's form for a car of DiDi's. */
