@@ -6,7 +6,8 @@ import {
 import { answer, ok } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
-import { applicationsOf, asTravelApplication, covers, isBooked } from './applications'
+import { isBooked } from '../orders/orders'
+import { applicationsOf, asTravelApplication, covers } from './applications'
 
 const isUsedUp = (world: World, no: string) => world.has('application: used up by a booking', no) && isBooked(world, no)
 

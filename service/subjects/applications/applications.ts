@@ -3,8 +3,7 @@ import type { ApplicationsParams, TravelApplication } from '../../../src/common/
 import { type World, worldPart } from '../../machinery/world'
 import { type Member, membersOf, ownNumber } from '../members/members'
 import { people, type Person } from '../members/people'
-import { ordersOf } from '../orders/orders'
-import { hasFailed } from '../orders/record'
+import { isBooked } from '../orders/orders'
 import { colleagueId } from '../travellers/staff'
 
 export interface Trip {
@@ -98,9 +97,6 @@ const storeOf = worldPart((world): Application[] => {
   }
   return applications
 })
-
-export const isBooked = (world: World, no: string) =>
-  ordersOf(world).some(order => !hasFailed(order) && order.business?.applicationIds?.includes(no))
 
 /** The newest first; a travel bill joins them once it is approved. Only approved ones can be booked under. */
 export function applicationsOf(world: World) {

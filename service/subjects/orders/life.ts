@@ -31,8 +31,8 @@ export function moveOn(world: World, order: Order) {
   if (order.deadline && !order.outlivesDeadline && !now.isBefore(order.deadline)) moveTo(world, order, 'expired', order.deadline)
   productOf(order).moveOn?.(order, world)
   // A ticket that nobody has used stays open.
-  const isOver = now.isAfter(endOf(order)) && !world.has('flight: missed', order.no)
-  if (order.state === 'confirmed' && isOver) moveTo(world, order, 'done', endOf(order))
+  const isOver = order.state === 'confirmed' && now.isAfter(endOf(order)) && !world.has('flight: missed', order.no)
+  if (isOver) moveTo(world, order, 'done', endOf(order))
 }
 
 /** For a product's `moveOn`: the supplier confirms so many seconds after the payment. */

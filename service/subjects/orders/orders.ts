@@ -6,7 +6,7 @@ import { people, type PersonName } from '../members/people'
 import { type ApprovalLevel, feedApprovals, fixedLevels, takesPartIn } from './approvals'
 import { minutesAllowed, moveOn, moveTo } from './life'
 import { productOf } from './products'
-import type { Order, OrderBase, OrderDetails, Product } from './record'
+import { hasFailed, type Order, type OrderBase, type OrderDetails, type Product } from './record'
 
 /** What is left out gets its usual value: the booker travels alone, privately, and can pay at once. */
 export type OrderDraft<Of extends Product = Product> = {
@@ -122,6 +122,18 @@ export function ordersOf(world: World): readonly Order[] {
   const { orders } = storeOf(world)
   for (const order of orders) moveOn(world, order)
   return orders
+}
+
+const bookedOf = worldPart(() => ({ at: '', applications: new Set<string>() }))
+/** Whether something is booked under an application. Every look at one asks, so the orders are searched once for each moment. */
+export function isBooked(world: World, applicationNo: string) {
+  const booked = bookedOf(world)
+  const at = `${world.clock.now().valueOf()} ${storeOf(world).created}`
+  if (booked.at !== at) {
+    const ids = ordersOf(world).filter(order => !hasFailed(order)).flatMap(({ business }) => business?.applicationIds ?? [])
+    Object.assign(booked, { at, applications: new Set(ids) })
+  }
+  return booked.applications.has(applicationNo)
 }
 
 /** For its approval. */
