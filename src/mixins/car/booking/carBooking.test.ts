@@ -207,7 +207,7 @@ describe('the form', () => {
     form.drawRows(false)
     const tap = form.submitOrder()
     await pass()
-    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：用车场景为“差旅用车”；.*成本中心为“.+”。是否继续用车？$/)
+    expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：手机号码为“\d+”；用车场景为“差旅用车”；.*成本中心为“.+”。是否继续用车？$/)
     dialogs.modals[0]!.close({ confirm: false, cancel: true })
     await tap
     expect(rideAtHand()).toEqual({})

@@ -89,7 +89,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const ride = () => [isBusiness(), choices.platformType, choices.useTypeKey, choices.SceneType, choices.currentDidiType?.RegulationId]
   /** The stored order, if all checks pass; the first gap is told. */
   const { tap: checkedOrder, isWaiting } = oneTap(ride, async (isMeant) => {
-    const isKept = promise(commitment, '用车', form.areRowsDrawn() ? commitment() : { 手机号码: choices.contactPhone })
+    const isKept = promise(commitment, '用车', form.areRowsDrawn() ? commitment() : {})
     if (choices.isOwn && !isBusiness() && !await points.checkPointsForRide()) return
     if (!channelHasCars() || !form.isInited() || !await choices.info.demand()) return
     if (isBusiness() && choices.isDidi && !await choices.knowsRegulations()) return
