@@ -5,6 +5,11 @@ import newest from './carNewest.mjs'
 /** The newest car page's tab for a car of DiDi's. */
 export default {
   ...own,
+  prepare(subject, world, member) {
+    own.prepare(subject, world, member)
+    // DiDi's cars have a tab of their own.
+    member.enterprise.configs[187] = '1'
+  },
   member: ['pointsSaver', 'rider', 'clerk'],
   open: [...newest.open, /^滴滴打车/],
   page: newest.page,
