@@ -32,6 +32,8 @@ interface FinanceForm {
   bookDepartmentId(): number | null | undefined
   /** Where the cost belongs is asked only while the enterprise wants rows for it. */
   needsRows?: boolean
+  /** There is no row to choose the cost's department: only the service can tell it. */
+  lacksDepartmentRow?: boolean
 }
 
 /** Where the cost belongs, for enterprises that book through their finance system. */
@@ -47,6 +49,8 @@ export function financeCostBelongMixin(form: FinanceForm) {
   /** Whether a ride can't be booked without its rows. */
   const isFinanceAsking = computed(() => needTripReason.value || IsProjectCenterRequired.value || belongingConfig.value.length > 0)
   const costBelongDepartRule = computed(() => rules.value?.costBelongDepartRule ?? 0)
+  const needsDepartment = () =>
+    !costBelongDepartRule.value && belongingConfig.value.some(({ rangeValue }) => rangeValue === costCenterKinds.department)
 
   const own = shallowRef<FinanceChoices>({})
   const enterprise = () => shownSettings.value.EnterpriseId
@@ -69,7 +73,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
       if (refusal && pages.includes(page)) Toast(refusalText(refusal))
       throw refusal
     }),
-    { row: '费用归属' },
+    form.lacksDepartmentRow ? { row: '项目中心', neededIf: needsDepartment } : { row: '费用归属' },
   )
   const financeCostBelong = computed((): CostBelonging => costBelonging.value ?? { departCanEdit: 1, projectFollowProjectCenter: 0 })
   /** Until the answer has come, nobody knows whether his own choice holds. */

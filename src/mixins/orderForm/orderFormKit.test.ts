@@ -659,8 +659,9 @@ test('a finance system asks for reason and project centre, from which the rest m
   expect(missing()).toBe('请选择项目中心')
   await choose('projectCenter', { selectId: 21 })
   expect(missing()).toBe('请选择费用归属项目')
-  service.answerNext(FinanceCostBelongInfo.address, refuse('项目已停用'))
-  await choose('projectCenter', { selectId: 22 })
+  // Whoever has no row to choose the department himself can't go on.
+  for (const reply of [refuse('项目已停用'), refuse('项目已停用')]) service.answerNext(FinanceCostBelongInfo.address, reply)
+  expect(await choose('projectCenter', { selectId: 22 })).toBe(false)
   expect([toast(), missing()]).toEqual(['项目已停用', '请选择费用归属部门'])
   // Back on the form from any page, it is asked again.
   await choose()

@@ -42,7 +42,11 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const travellers = travellersMixin(host, booking, checks, applications)
   const overStandard = overStandardMixin(host, booking, checks)
   const attribution = attributionMixin(booking, checks)
-  const finance = financeCostBelongMixin({ productType: host.productType, bookDepartmentId: () => attribution.bookDepartmentId })
+  const finance = financeCostBelongMixin({
+    productType: host.productType,
+    bookDepartmentId: () => attribution.bookDepartmentId,
+    lacksDepartmentRow: true,
+  })
   const price = priceMixin(host, booking, checks)
   const travelInfo = travelInfoMixin({ booking, applications, attribution, overStandard, finance })
   const { costs } = travelInfo

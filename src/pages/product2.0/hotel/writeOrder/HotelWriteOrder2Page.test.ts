@@ -9,6 +9,7 @@ import {
   SubmitHotelOrder,
   ValidateTravelStandard,
 } from '@/common/endpoints/hotel/booking'
+import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import { VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { bookedRoom } from '@/common/hotel/orderHandOver'
 import { changeSettings } from '@/common/settings'
@@ -32,6 +33,7 @@ import {
   ok,
   openGiven,
   plainTravel,
+  refuse,
   reloadPage,
   startService,
 } from '../../../../../service/testing'
@@ -260,6 +262,23 @@ describe('at home', () => {
     await comeBack()
     await submit()
     expect(created().business?.costCenters).toHaveLength(4)
+  })
+
+  test('no order goes without the cost\'s department because it was refused to tell which it is', async () => {
+    await open('321002-1-plain', 1, { name: 'projectStaff' })
+    await putIn(1)
+    page.kit.chooseFinanceReason()
+    answerRow(financeReasons[0]!)
+    await comeBack()
+    service.answerNext(FinanceCostBelongInfo.address, refuse('项目已停用'))
+    page.kit.chooseProjectCenter()
+    answerRow({ selectId: projectsOf(service.world, member.enterprise)[0]!.ProjectId })
+    await comeBack()
+    service.answerNext(FinanceCostBelongInfo.address, refuse('项目已停用'))
+    await stopsWith('项目已停用')
+    expect(bodies(SubmitHotelOrder)).toEqual([])
+    await submit()
+    expect(bodies(SubmitHotelOrder)).toMatchObject([{ CostBelongInfo: { DepartmentId: 11 } }])
   })
 
   test('after a reload the better room has its guests, also where the other one has too few rooms for them', async () => {
