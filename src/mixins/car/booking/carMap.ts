@@ -81,7 +81,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
   /** Or the car would come to where he was when he last looked. */
   function followRider() {
     const { carUseTimeInfo, curPositionInfo: { nowDate: at = 0, location: point } } = store
-    const start = locationOf(store.startPlaceInfo)
+    const start = locationOf(shown.value)
     if (start && point && !carUseTimeInfo.timeVal && mayHaveLeft(start, { point, at })) return getCurLocation(operations.platform, start)
   }
 
@@ -154,7 +154,13 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     store.mapEnlarge = !store.mapEnlarge
     takeStart(start)
   }
-  closeOnBack(() => store.mapEnlarge, () => sizeChange())
+
+  /** The start that stands there again may be one that he has left, while his own choice on the enlarged map stayed. */
+  function toggleSize() {
+    sizeChange()
+    if (!store.mapEnlarge) void followRider()
+  }
+  closeOnBack(() => store.mapEnlarge, toggleSize)
 
   function handleToSelectPlace(placeType: number) {
     store.placeType = placeType
@@ -170,7 +176,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     followRider,
     getPositionInfo,
     handleToSelectPlace,
-    clickSizeIcon: oncePer(300, () => sizeChange()),
+    clickSizeIcon: oncePer(300, toggleSize),
     clickPositionIcon: oncePer(500, () => getCurLocation(operations.locate)),
     handleMapDragend: (center: LonLat) => getPositionInfo(center, { operation: operations.drag }),
     confirmStartPoint: (point: LonLat) => getPositionInfo(point, { placeType: store.placeType, isSetPoint: true }),
