@@ -142,6 +142,8 @@ export const trainsOf = worldPart((world) => {
     /** Every direct train of a day ("YYYY-MM-DD") that has not left yet, as the service answers it. */
     between(from: City, to: City, day: string): RunningTrain[] {
       const now = clock.now()
+      const midnight = dayjs(day).startOf('day')
+      const usualSaleStart = saleStartOf(day)
 
       const journeys = trains.filter(({ stops }) => [from, to].every(end => stops.some(({ city }) => city === end))).flatMap((train) => {
         const stops = stopsOf(world, train)
@@ -151,10 +153,10 @@ export const trainsOf = worldPart((world) => {
       const found = journeys.flatMap(({ train: running, on, off }) => {
         if (on.way >= off.way || from === to) return []
         const { TrainNo } = running
-        const departure = dayjs(day).startOf('day').add(on.leaves % (24 * 60), 'minute')
+        const departure = midnight.add(on.leaves % (24 * 60), 'minute')
         if (departure.isBefore(now)) return []
         const isLateOnSale = world.has('train: on sale later than others', TrainNo)
-        const saleStart = isLateOnSale ? dayjs(day).startOf('day').subtract(2, 'day').hour(14).minute(30) : saleStartOf(day)
+        const saleStart = isLateOnSale ? midnight.subtract(2, 'day').hour(14).minute(30) : usualSaleStart
         const IsToBeSold = now.isBefore(saleStart)
 
         const minutes = off.arrives - on.leaves
