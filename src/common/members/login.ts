@@ -153,10 +153,14 @@ function passPagesOn(earlier: string) {
   passSearchOn(goingOn)
 }
 
+/** Always a number: what pages have asked for the enterprise would count no more, if another call's text took its place. */
+const idOf = ({ EnterpriseId }: { EnterpriseId?: number }) => Number(EnterpriseId) || 0
+
 /** From here on every request carries this account of the same person. */
 export function changeAccount(account: Account, more: Partial<Settings>) {
   const { MemberInfo, MemberName: knownName = '' } = GetSettings()
-  const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = knownName, Token } = account
+  const { EnterpriseName = '', MemberId, MemberName = knownName, Token } = account
+  const EnterpriseId = idOf(account)
   const earlier = MemberInfo?.MemberId
   const isSwitch = !!earlier && earlier !== MemberId
   if (isSwitch) passPagesOn(earlier)
@@ -227,14 +231,12 @@ export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined
 }
 
 /** A registration and a message's link don't tell the enterprise; its member's data do. All that name it then name the same. */
-function nameEnterprise(settings: Settings, { EnterpriseId, EnterpriseName }: CustomerIndexReply['Data']['Enterprise']) {
+function nameEnterprise(settings: Settings, enterprise: CustomerIndexReply['Data']['Enterprise']) {
+  const EnterpriseId = idOf(enterprise)
   if (!EnterpriseId) return
   const account = settings.Customers?.find(({ MemberId }) => isSameId(MemberId, settings.MemberInfo?.MemberId))
-  for (const place of [settings, settings.MemberInfo]) {
-    // What pages have asked for it would count no more, if its id became a text.
-    if (place && !isSameId(place.EnterpriseId, EnterpriseId)) place.EnterpriseId = EnterpriseId
-  }
-  if (account) Object.assign(account, { EnterpriseId, EnterpriseName })
+  for (const place of [settings, settings.MemberInfo]) if (place) place.EnterpriseId = EnterpriseId
+  if (account) Object.assign(account, { EnterpriseId, EnterpriseName: enterprise.EnterpriseName })
 }
 
 function applyCustomerIndexInfo(reply: CustomerIndexReply) {

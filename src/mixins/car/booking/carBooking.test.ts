@@ -9,8 +9,8 @@ import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { costCenterCode, queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
 import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
-import { getCustomerIndex } from '@/common/members/login'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeAccount, getCustomerIndex } from '@/common/members/login'
+import { type Account, changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { chosenFor, takeAskedRow } from '@/mixins/pickers/picker'
 import { waitLimit } from '@/mixins/orderForm/waiting'
@@ -173,6 +173,14 @@ describe('the form', () => {
     const { EnterpriseId } = Data.Enterprise
     service.answerNext(GetCustomerIndexInfo.address, ok({ ...Data, Enterprise: { ...Data.Enterprise, EnterpriseId: `${EnterpriseId}` } }))
     await meanwhile(getCustomerIndex())
+    expect(form.choices.useTypes.map(({ UseTypeName }) => UseTypeName)).toEqual(['差旅用车', '加班', '临时'])
+  })
+
+  test.each([Number, String])('nor does a new sign-in that writes them as %o', async (written) => {
+    const { form } = await openSlide()
+    const account = GetSettings().MemberInfo as Account
+    changeAccount({ ...account, EnterpriseId: written(account.EnterpriseId) as number }, {})
+    await pass()
     expect(form.choices.useTypes.map(({ UseTypeName }) => UseTypeName)).toEqual(['差旅用车', '加班', '临时'])
   })
 
