@@ -116,7 +116,7 @@ export function AccountBookPage(module: CostModule) {
 
   async function clearAll() {
     if (!paging.list.rows.length || !await isConfirmed('确定要一键清空所有【已移除】的费用吗？被清空的费用将无法找回。')) return
-    if (await submit(deleteRemoved)) await paging.reload()
+    if (await submit(deleteRemoved)) await paging.reloadWithout(() => true)
   }
 
   return reactive({
