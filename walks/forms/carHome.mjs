@@ -23,7 +23,8 @@ export default {
     const { startPlaceInfo, carUseTimeInfo } = carInfo
     return [
       ride(shown, tcCarParams, world),
-      stands('start', shown, `${startPlaceInfo.Regeocode.Name} 上车`),
+      // An earlier tap goes on with the start that he has chosen since.
+      shown.text.includes('正在获取上车地点') ? [] : stands('start', shown, `${startPlaceInfo.Regeocode.Name} 上车`),
       stands('time', shown, carUseTimeInfo.timeVal ? '预约出发' : '现在出发'),
     ].flat()
   },
