@@ -58,8 +58,12 @@ function application({ text }, { trip: { ProcessInstanceId: id } }, { world, sub
   return stands('application', { text }, subject('applications/applications').applicationWithId(world, id)?.reason ?? id)
 }
 
-const passedOn = (shown, next) =>
-  [purpose(shown, next), same('application', shown.trip.ProcessInstanceId, next.trip.ProcessInstanceId)].flat()
+function passedOn(shown, next) {
+  const [before, now] = [shown, next].map(({ trip }) => trip.ProcessInstanceId)
+  // An order that has gone through late takes its application with it, and the form says so.
+  const isTaken = !now && next.text.includes('请选择出差申请单')
+  return [purpose(shown, next), isTaken ? [] : same('application', before, now)].flat()
+}
 
 /** On a rate's card, before the company's discount. */
 function priceOf(text) {
@@ -117,7 +121,8 @@ const products = {
         [...headOf(shown), form].map(page => [stands('hotel', page, quote?.hotel.name), days(page, ArrivalDate, DepartureDate)]),
         /企业立减(?! 优惠)/.test(shown.text) || /可升级/.test(shown.agreed)
           ? []
-          : same('price', priceOf(shown.text), UnitPrice - (quote?.rate.memberCoupon ?? 0)),
+          // Beside a reduction, the coupon counts as part of it.
+          : same('price', priceOf(shown.text), UnitPrice - (/企业立减/.test(shown.text) ? 0 : quote?.rate.memberCoupon ?? 0)),
         stands('room', form, quote?.room.name ?? PolicyId),
       ]
     },
