@@ -311,11 +311,12 @@ describe('the editors', () => {
   })
 
   test.each([[65.82, 1], [65.81, 0]])('invoices of 0.02 and %d for a mileage of 65.84 make %d saves', async (second, saves) => {
-    const recognised = (...totals: number[]) => totals.map((TotalAmount, index) => ({ InvoiceId: index + 1, ErrorType: 0, TotalAmount }))
     const editor = await newCostOf(2, [{ id: 3027, allowanceAmount: 65.84 }])
-    // The second time he photographs the same ones.
-    for (let times = 2; times; times--) {
-      chosenFor('photographed').give(recognised(0.02, second), currentPage())
+    // The second time he photographs the same ones, whose ids may then be texts.
+    for (const written of [Number, String]) {
+      const recognised = [0.02, second].map((TotalAmount, index) =>
+        ({ InvoiceId: written(index + 1) as number, ErrorType: 0, TotalAmount }))
+      chosenFor('photographed').give(recognised, currentPage())
       await editor.fire('show')
     }
     editor.PayDate = '2026-03-01'

@@ -149,8 +149,8 @@ export function TravelSubsidyCostEditPage() {
   })
   const openRecognition = pickerPage<Invoice[]>(recognitionPage, 'photographed', (invoices) => {
     // He may have photographed one again.
-    const held = editor.identifyList.map(({ InvoiceId }) => InvoiceId)
-    editor.identifyList.push(...invoices.filter(({ InvoiceId }) => !InvoiceId || !held.includes(InvoiceId)))
+    const isHeld = (id: Invoice['InvoiceId']) => editor.identifyList.some(({ InvoiceId }) => isSameId(InvoiceId, id))
+    editor.identifyList.push(...invoices.filter(({ InvoiceId }) => !InvoiceId || !isHeld(InvoiceId)))
   })
   const begun = chosenAllowances.take()
   if (begun) {
