@@ -62,20 +62,26 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
 
 function parse(text: string): unknown {
   try {
-    return forgetNulls(JSON.parse(text))
+    return tidied(JSON.parse(text))
   }
   catch {
     return text
   }
 }
 
+/** What has no record yet has the id 0, also where a call writes ids as texts. */
+const isNoRecord = (field: string, value: unknown) => value === '0' && /^id$|Id$/.test(field)
+
 /** Some services leave out what they lack, others write null. Here both are undefined, for which defaults stand in. */
-function forgetNulls(value: unknown) {
+function tidied(value: unknown) {
   if (typeof value !== 'object') return value
   // A missing one among records would leave the page blank. Texts and numbers have their places.
   const isOfRecords = Array.isArray(value) && value.every(entry => typeof entry === 'object')
   const record = (isOfRecords ? value.filter(entry => entry !== null) : value) as Record<string, unknown>
-  for (const key in record) record[key] = record[key] === null ? undefined : forgetNulls(record[key])
+  for (const key in record) {
+    const entry = record[key]
+    record[key] = entry === null ? undefined : isNoRecord(key, entry) ? 0 : tidied(entry)
+  }
   return record
 }
 
