@@ -1,5 +1,6 @@
 import { isSameId } from '@/common/endpoint'
 import type { AddOn, Cabin } from '@/common/endpoints/flight/cabins'
+import { toFen } from '@/common/utils/money'
 
 /** `disabled`: a check has found that it cannot be booked. */
 export type ListedCabin = Cabin & { disabled?: boolean }
@@ -17,7 +18,7 @@ export function tabsOf(classes: CabinClass[], cabins: ListedCabin[]) {
 }
 
 /** A price of 0 is none. */
-export const lowestPrice = (prices: number[]) => prices.some(Boolean) ? Math.min(...prices.filter(Boolean)) : 0
+export const lowestPrice = (prices: number[]) => prices.some(toFen) ? Math.min(...prices.filter(toFen)) : 0
 
 export const getRefundChangePrice = ({ BindSaleProductList }: Cabin) =>
   BindSaleProductList?.find(({ ProductType }) => ProductType === 400)?.SalePrice ?? 0

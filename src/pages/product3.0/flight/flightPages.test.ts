@@ -223,7 +223,7 @@ describe('the cabins', () => {
 
     cabins.handleSeatTabChange(2)
     await $dataManager.removeCacheData('configure')
-    service.answerNext(cabinsCall, okFields({ SeatItems: [cabin('W'), { ...cabin('V'), SalePrice: 0 }, cabin('C')] }))
+    service.answerNext(cabinsCall, okFields({ SeatItems: [cabin('W'), { ...cabin('V'), SalePrice: '0.00' as never }, cabin('C')] }))
     await cabins.getSeatList()
     expect(cabins).toMatchObject({ tabKey: 0, tabItems: [{ price: 1140, list: [{}, {}] }] })
   })
