@@ -77,7 +77,7 @@ export function flightFilterMixin({ requestParam, screenList, choices, getFlight
     ...toRefs(state),
     hasFilter,
     filterCount: computed(() => countOf(state.conditions)),
-    onlyDirectFlight: computed(() => requestParam.SpecialFilters.includes(directOnly.Id)),
+    onlyDirectFlight: computed(() => requestParam.SpecialFilters.some(id => isSameId(id, directOnly.Id))),
     leave,
     confirmFilter,
     toggleTime,

@@ -34,8 +34,10 @@ const chosen: TrainFilter = {
   ArriveStationList: list('不限 北京 北京南*'),
 }
 
-test('the result names stations by name and the rest by id', () => {
-  const [params, entries] = resultOf(chosen, false, true)
+test.each([Number, String])('the result names stations by name and the rest by id, which the service writes as %o', (written) => {
+  const told = Object.fromEntries(Object.entries(chosen).map(([name, entries]: [string, FilterEntry[]]) =>
+    [name, entries.map(entry => ({ ...entry, Id: entry.Id && written(entry.Id) }))])) as TrainFilter
+  const [params, entries] = resultOf(told, false, true)
   expect(params).toEqual({
     TrainTypeList: [1, 2],
     DepartStationList: ['不限'],

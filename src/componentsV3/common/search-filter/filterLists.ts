@@ -1,5 +1,6 @@
 import { isSameId } from '@/common/endpoint'
 import type { FilterEntry, TrainFilter } from '@/common/endpoints/train/search'
+import { withTickets } from './trainFilters'
 
 const unrestricted = '不限'
 /** Sections with one choice. */
@@ -64,7 +65,7 @@ export interface ChosenEntry {
 export function resultOf(lists: TrainFilter, isTransfer: boolean, isSetFilterCount: boolean): [FilterResult, ChosenEntry[]] {
   const chosen = (list: keyof TrainFilter) => (lists[list] ?? []).filter(({ IsSelect }) => IsSelect)
   const names = (list: keyof TrainFilter) => chosen(list).map(({ Name }) => Name)
-  const ids = (list: keyof TrainFilter) => chosen(list).map(({ Id }) => Id).filter(Id => Id)
+  const ids = (list: keyof TrainFilter) => chosen(list).map(({ Id }) => Number(Id)).filter(Id => Id)
 
   const params = {
     TrainTypeList: ids('TrainTypeList'),
@@ -80,13 +81,13 @@ export function resultOf(lists: TrainFilter, isTransfer: boolean, isSetFilterCou
         TransferTimeList: ids('TransferTimeList'),
         FilterRecommendList: ids('TrainRecommendList'),
       }
-    : { IsOnlyHaveTicket: ids('TrainRecommendList').includes(1) ? 1 : 0 }
+    : { IsOnlyHaveTicket: ids('TrainRecommendList').includes(withTickets) ? 1 : 0 }
 
   const [recommended, ...others] = sections
   return [{ ...params, ...ownParams }, [
     ...others.flatMap(({ subType, list }) =>
       chosen(list).filter(({ Id }) => Id || stations.includes(subType)).map(entity => ({ type: subType, entity }))),
-    ...chosen(recommended.list).filter(({ Id }) => Id === 1).map(entity => ({ type: recommended.subType, entity })),
+    ...chosen(recommended.list).filter(({ Id }) => isSameId(Id, withTickets)).map(entity => ({ type: recommended.subType, entity })),
   ]]
 }
 

@@ -60,7 +60,7 @@ export function FlightList2Page(openCalendar: () => void = () => {}) {
     bottomScreens: sortEntriesOf(list),
     quickFilters: computed(() => [
       ...['上午飞', '下午飞', '晚上飞'].map((name, index) =>
-        ({ name, isOn: requestParam.FlightDepartTimeList.includes(index + 2), toggle: () => filter.toggleTime(index + 2) })),
+        ({ name, isOn: requestParam.FlightDepartTimeList.map(Number).includes(index + 2), toggle: () => filter.toggleTime(index + 2) })),
       ...list.offersBigModel.value ? [{ name: '大机型', isOn: list.isBigModel.value, toggle: list.setBigModelList }] : [],
     ]),
     jumpDetail,
