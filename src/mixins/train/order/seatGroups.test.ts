@@ -22,6 +22,11 @@ test.each([
     [offer('D3', { 二等座: 400, 无座: 400 }), offer('K23', { 无座: 150 })],
     [['二等座 400 D3'], [], ['无座 400 D3']],
   ],
+  [
+    'fares that come as texts are compared as amounts',
+    [offer('Z5', { 硬卧: '553.0' as never }), offer('K23', { 硬卧: '93.5' as never })],
+    [[], ['硬卧 553.0 Z5']],
+  ],
   ['an unknown kind of train offers nothing', [offer('Y7', { 硬座: 90 })], [[], []]],
 ])('%s', (_, offers, groups) => {
   expect(seatGroupsOf(offers).map(({ seats }) => seats.map(seat => `${seat.SeatName} ${seat.Price} ${seat.SeatCode}`))).toEqual(groups)

@@ -35,7 +35,7 @@ export const offerOf = ({ TrainNo, trainSeatList = [] }: Pick<Train, 'TrainNo' |
 /** Each name once, in the place where it came first, from the train on which it costs most. */
 export function dearest(seats: GrabSeat[]) {
   const byName = new Map<string, GrabSeat>()
-  for (const seat of seats) if (seat.Price > (byName.get(seat.SeatName)?.Price ?? -1)) byName.set(seat.SeatName, seat)
+  for (const seat of seats) if (Number(seat.Price) > Number(byName.get(seat.SeatName)?.Price ?? -1)) byName.set(seat.SeatName, seat)
   return [...byName.values()]
 }
 
