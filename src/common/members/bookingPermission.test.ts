@@ -54,7 +54,7 @@ test.each([
   [hotel, false, '酒店'],
   [hotel, true, '国际酒店'],
   // The service has given no reason.
-  [flight, true, '出错了，请稍后再试'],
+  [flight, true, '您暂无因公预订权限，如有需要请联系管理员'],
   [train, false, '火车'],
   [car, false, '用车'],
 ])('a business booking of product %i (international: %s) is refused with "%s"', (type, isInternational, content) => {

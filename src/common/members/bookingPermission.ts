@@ -46,7 +46,7 @@ export function initHeader(page: OpenPage): boolean {
 /** Whether the member may book with the chosen method; if not, shows why. Private bookings are never refused. */
 function mayBook(productType: number, isInternational: boolean) {
   if (isPrivate() || initBookMethod(productType, isInternational)) return true
-  void inform(GetSettings()[permissionOf(productType, isInternational)!.refusal] ?? '')
+  void inform(GetSettings()[permissionOf(productType, isInternational)!.refusal] || '您暂无因公预订权限，如有需要请联系管理员')
   return false
 }
 
