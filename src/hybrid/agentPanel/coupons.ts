@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { type CouponGift, GetHistoryCoupons, type GivenCoupon, GiveoutCoupon } from '@/common/endpoints/feedback/agents'
 import { Post } from '../app'
-import { toastIt } from '../widgets'
+import { tellRefusal, toastIt } from '../widgets'
 import type { Visit } from './visit'
 
 export const pageSize = 10
@@ -51,7 +51,7 @@ export function couponsMixin({ memberInfo, agent, authorisation }: Visit) {
     const reply = await Post(GiveoutCoupon, { ...gift, createName: agent, ...memberInfo, createUserId: 0, ...recipient })
     state.isBusy = false
     if (!reply) return toastIt('网络异常，请先在发放历史中确认是否已发放')
-    if (reply.code !== '0000') return toastIt(reply.message)
+    if (reply.code !== '0000') return tellRefusal(reply)
     toastIt('发放成功')
     state.drawer = ''
   }
@@ -61,7 +61,7 @@ export function couponsMixin({ memberInfo, agent, authorisation }: Visit) {
     const own = ++newest
     const reply = await Post(GetHistoryCoupons, { ...recipient, page, pageSize })
     if (own !== newest) return
-    if (reply?.code !== '0000') return toastIt(reply?.message)
+    if (reply?.code !== '0000') return tellRefusal(reply)
     Object.assign(state, { page, history: reply.data?.list ?? [], total: reply.data?.total ?? 0 })
   }
 

@@ -119,7 +119,7 @@ export function OnlinePayPage({ href, userAgent, app, replace, back, leave }: Su
 
   async function checkMeal() {
     const reply = await answered(Post(waimaiValidateStandard, { encodeVal: parameter('val') }))
-    if (!GetResultState(reply)) return tell(reply.message, '', reply.data?.isBackWaiMaiHomePage ? toTakeoutHome : back)
+    if (!GetResultState(reply)) return tell(wordOf(reply), '', reply.data?.isBackWaiMaiHomePage ? toTakeoutHome : back)
     const verdict = reply.data
     if (!verdict.isCanPay) return goTo('/pages/order3.0/triplist')
     if (!verdict.isBookable) return tell(verdict.bookOverMsg, verdict.bookMsg)
@@ -129,7 +129,7 @@ export function OnlinePayPage({ href, userAgent, app, replace, back, leave }: Su
   async function offerSelfPay(verdict: MealVerdict) {
     const { orderSerialNo = '', bookMsg, bookOverMsg: content = '' } = verdict
     const reply = await answered(Post(confirmOverSelfPay, { isSelfPaid: true, orderSerialNo }))
-    if (!GetResultState(reply)) return tell(reply.message)
+    if (!GetResultState(reply)) return tell(wordOf(reply))
     step.value = 'telling'
     const { confirm } = await showModal({ title: bookMsg || '提示', content, showCancel: true, cancelText: '返回', confirmText: '继续支付' })
     return confirm ? toPayMeal(verdict) : back()

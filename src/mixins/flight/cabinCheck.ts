@@ -9,7 +9,7 @@ import {
   ValidateFlightOrder,
 } from '@/common/endpoints/flight/cabins'
 import { inform, Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { refusalText, tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -134,7 +134,7 @@ export function cabinCheckMixin<Offer extends object>(host: CabinCheckHost<Offer
     else if (reply.Code === '2000') await turnedDown(cabin, reply)
     else {
       grey(cabin.leg)
-      Toast(reply.Msg)
+      tellRefusal(reply)
     }
   }
 

@@ -3,6 +3,7 @@ import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { pageTimers } from '@/kit/timers'
 import { stamp } from '@/common/clock'
+import { wordOf } from '@/common/endpoint'
 import { SendVerificationCode, type SmsCodeParams } from '@/common/endpoints/signIn/codes'
 import { Toast } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
@@ -73,7 +74,7 @@ export function smsCodeMixin<Form extends object>(
     state.isSending = false
     const isSent = GetResultState(reply)
     if (isSent && state.isShowSend) countDown(sentAt = stamp())
-    Toast(isSent ? '发送成功' : reply ? reply.Msg : '网络异常，请检查网络')
+    Toast(isSent ? '发送成功' : reply ? wordOf(reply) : '网络异常，请检查网络')
     return isSent
   }
 

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { inChannel } from '@/common/channels'
+import { type Reply, wordOf } from '@/common/endpoint'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
 import { refusalText } from '@/common/refusals'
@@ -113,8 +114,8 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     const params = await checkedOrder()
     if (!params) return
     if (!choices.isOwn) return handOver.sendToDidi(params, form.NeedTravelForm())
-    const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error) => {
-      isUnopposed((error as { Data?: Usability } | null)?.Data?.WarningMsg || refusalText(error))
+    const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error?: Reply<Usability> | null) => {
+      isUnopposed(error?.Data?.WarningMsg || refusalText(error) || (error && wordOf(error)) || '')
     })
     if (isBookable) handleToTcCar()
   }

@@ -2,7 +2,8 @@ import { reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { CreateTrainOrder, orderRefusals } from '@/common/endpoints/train/booking'
 import type { CreatedTrainOrder } from '@/common/endpoints/train/bookingTypes'
-import { inform, Toast } from '@/common/feedback'
+import { inform } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
 import { ask, type Envelope } from '@/common/request'
 import { inChannel } from '@/common/channels'
 import type { MapCell } from '../order/seatMap'
@@ -25,10 +26,11 @@ function writeOrderPage(variant: Variant) {
     if (inChannel('ownStandard', kit.isPlatformDistribution)) return form.standard.checkTrainTravelStandard()
   }
 
-  function onRefused({ Code, Msg = '' }: Envelope) {
+  function onRefused(reply: Envelope) {
+    const { Code, Msg = '' } = reply
     if (Code === orderRefusals.unverifiedPhone) return offerPhoneCheck(Msg, order)
     if (Code === orderRefusals.correctable && !isGrab) void inform(Msg)
-    else Toast(Msg)
+    else tellRefusal(reply)
   }
 
   const submitOrder = () => kit.submitOrder({

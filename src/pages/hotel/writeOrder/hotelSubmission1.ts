@@ -4,7 +4,8 @@ import { isSameId } from '@/common/endpoint'
 import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
-import { inform, Toast } from '@/common/feedback'
+import { inform } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
@@ -124,7 +125,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       return ask(SubmitHotelOrder, wantsInvoice() ? { ...order, ApplyInvoiceInfo: await invoiceFields() } : order)
     },
     onCreated: ({ Data }) => leadOn(Data.OrderSerialNo, Data.CanPay),
-    onRefused: ({ Code, Msg = '' }) => Code === couponRefused ? void inform(Msg) : Toast(Msg),
+    onRefused: reply => reply.Code === couponRefused ? void inform(reply.Msg ?? '') : tellRefusal(reply),
   })
 
   return {

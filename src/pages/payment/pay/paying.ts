@@ -6,6 +6,7 @@ import { type PaymentProvider, phone } from '@/kit/phone'
 import { type QueryValues, withQuery } from '@/kit/query'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { inChannel } from '@/common/channels'
+import { wordOf } from '@/common/endpoint'
 import { GetPayInfoByPayType, otherAccounts, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
 import { Toast } from '@/common/feedback'
 import { tellOrdersChanged } from '@/common/orderNews'
@@ -82,7 +83,7 @@ export function payingMixin(
     const reply = await covering(takesMoney ? () => whileUnderWay(order.sumDue(), sending()) : sending)
     if (GetResultState(reply)) return reply
     if (!reply && takesMoney) return void await askForOutcome(request)
-    tell(request, reply ? reply.Msg : refusalText(null))
+    tell(request, reply ? wordOf(reply) : refusalText(null))
     // The order may have been paid or cancelled elsewhere.
     if (reply && isInFront()) await readAgain()
   }

@@ -1,7 +1,8 @@
 import { cabinGone } from '@/common/endpoints/flight/orderForm'
 import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormTypes'
 import { couponRefused } from '@/common/endpoints/hotel/booking'
-import { inform, Toast } from '@/common/feedback'
+import { inform } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
 import { type Envelope, messageOf } from '@/common/request'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { passes } from '@/mixins/orderForm/passes'
@@ -27,7 +28,7 @@ export function placingMixin(kit: BookingValidation, { seats, isLoaded, isPayabl
   function onRefused(reply: Envelope) {
     if (reply.Code === cabinGone) leaveGoneCabin(kit, seats, reply)
     else if (reply.Code === couponRefused) void inform(messageOf(reply) ?? '')
-    else Toast(messageOf(reply))
+    else tellRefusal(reply)
   }
 
   return async function submitPlaneOrder() {

@@ -3,8 +3,8 @@ import { covering } from '@/kit/cover'
 import { onLoad, pages, usePage } from '@/kit/page'
 import { ChangeFlightOrder, type ChangePreview, GetFlightOrderChange } from '@/common/endpoints/flight/changeAndRefund'
 import { mustAcknowledge } from '@/common/endpoints/orders/changes'
-import { agrees, inform, Toast } from '@/common/feedback'
-import { succeeded } from '@/common/refusals'
+import { agrees, inform } from '@/common/feedback'
+import { succeeded, tellRefusal } from '@/common/refusals'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
 import { sumYuan, toFen } from '@/common/utils/money'
 import { ruleLookup } from '@/components/flight/order/ruleLookup'
@@ -73,7 +73,7 @@ export function FlightRebookApplyPage() {
     else await submitChange(isKept)
   }
 
-  const onRefused = ({ Code, Msg = '' }: Envelope) => Code === mustAcknowledge ? void inform(Msg) : Toast(Msg)
+  const onRefused = (reply: Envelope) => reply.Code === mustAcknowledge ? void inform(reply.Msg ?? '') : tellRefusal(reply)
 
   async function submitChange(isKept = isStillWanted()) {
     isConfirmOpen.value = false

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { covering } from '@/kit/cover'
+import { wordOf } from '@/common/endpoint'
 import {
   ApplyFlightOrderRefund,
   GetRefundTicketCostInfo,
@@ -52,8 +53,8 @@ export function FlightRefundPage() {
     if (!await estimate.load()) throw { Msg: estimate.failure }
   }
 
-  async function onRefused({ Msg = '' }: Envelope) {
-    const [message = '', phoneNumber] = Msg.split('|')
+  async function onRefused(reply: Envelope) {
+    const [message = '', phoneNumber] = wordOf(reply).split('|')
     const { confirm, cancel } = await Confirm('提示', message, '知道了', '联系客服', true)
     if (confirm) openOrder()
     else if (cancel) await callService(phoneNumber)
