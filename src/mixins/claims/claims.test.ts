@@ -422,10 +422,15 @@ test('a claim stops when its sum has changed since the tap', async () => {
 
 test('a claim asks for another payee when his has been deleted since the tap', async () => {
   const { form, arrive, sending } = await submitting()
-  reportDeletedAccount(form.showCollection.CollectionInfoId!)
+  const account = { ...form.showCollection }
+  reportDeletedAccount(account.CollectionInfoId!)
   arrive()
   await sending
   expect([toast(), dialogs.modals, service.calls('AddReimbursementBill')]).toEqual(['请提供收款信息', [], []])
+  // That deletion has got no reply, and was not carried out.
+  chosenPayee.give(account, currentPage())
+  await form.fire('show')
+  expect(form.showCollection).toEqual(account)
 })
 
 test('a cost that is changed or removed elsewhere is so in every claim that has chosen it', async () => {

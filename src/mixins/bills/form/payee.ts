@@ -77,7 +77,11 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
     else if (!isSameId(preselected()?.CollectionInfoId, before.id)) held.value = {}
   }
 
-  chosenPayee.onGiven(account => (showCollection.value = account))
+  chosenPayee.onGiven((account) => {
+    // Whoever chooses it sees that it is still there: its deletion got no reply.
+    state.deleted = state.deleted.filter(id => !isSameId(id, account.CollectionInfoId))
+    showCollection.value = account
+  })
   onEvent('accountsListed', (accounts) => {
     for (const held of slots) {
       const id = held.value.CollectionInfoId
