@@ -36,7 +36,7 @@ test('a round trip shows both directions, and has the rules of the one that the 
   expect([1, 2, 4].map(FlightTravelType => ruleParamsOf({ ...info, FlightTravelType })?.DepartAirportCode))
     .toEqual(['SHA', 'SZX', undefined])
   const alone = { FlightSegments: info.BackFlightSegments, BackFlightSegments: {}, FlightTravelType: 2 }
-  expect(ruleParamsOf(alone)?.DepartAirportCode).toBe('SZX')
+  expect([ruleParamsOf(alone)?.DepartAirportCode, cards(bookedFlights(alone))]).toEqual(['SZX', [[2, '深圳']]])
 })
 
 test('a way that is not flown has no card, though its record comes', () => {

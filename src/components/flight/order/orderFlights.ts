@@ -16,9 +16,13 @@ function firstFlightOf({ FlightList, DepartCityName, ArriveCityName, SeatName, S
 
 export function bookedFlights(source: FlightSource) {
   const { FlightSegments, BackFlightSegments } = flightsIn(source)
+  const back = firstFlightOf(BackFlightSegments)
+  const ownWay = Number(source.FlightTravelType ?? 0)
+  // An order for the way back may name no other flight.
+  const firstWay = ownWay === 2 && !back ? 2 : Math.min(ownWay, 1)
   return [
-    { travel: FlightSegments?.ArriveCityName ? firstFlightOf(FlightSegments) : undefined, lineType: source.FlightTravelType ? 1 : 0 },
-    { travel: firstFlightOf(BackFlightSegments), lineType: 2 },
+    { travel: FlightSegments?.ArriveCityName ? firstFlightOf(FlightSegments) : undefined, lineType: firstWay },
+    { travel: back, lineType: 2 },
   ].flatMap(({ travel, lineType }) => travel ? [{ travel, lineType }] : [])
 }
 
