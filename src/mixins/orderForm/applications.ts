@@ -166,8 +166,9 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   booking.keep('applications', settled, async (kept, isTakenOver) => {
     const unfit = isTakenOver ? await unfitFor(kept.map(({ application }) => application)) : []
     state.isLoadedExternalOrder ||= kept.length > 0
-    applications.held.value = kept.filter(({ application }) => !unfit.includes(application.ProcessInstanceId))
-    return unfit.length && '出差单'
+    const isGone = (id: string) => unfit.includes(id) || (state.isPresetGone && isSameId(id, state.processInstanceId))
+    applications.held.value = kept.filter(({ application }) => !isGone(application.ProcessInstanceId))
+    return applications.held.value.length < kept.length && '出差单'
   })
 
   // ---- the order

@@ -849,6 +849,17 @@ describe('on business', () => {
     expect([page.submitInfoData.LastBookContactPhone, page.kit.travelReason]).toEqual(['13911112222', '参加展会'])
   })
 
+  test('after a reload, an application that was used up meanwhile is neither shown nor sent', async () => {
+    leaveSettings({ ProcessInstanceId: 'SQ20260003' })
+    await open('321001-1-plain')
+    await putIn(1, guest('孙悦'))
+    expect(page.kit.applicationIds).toEqual(['SQ20260003'])
+    service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [] }))
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
+    await stopsWith('请选择出差申请单')
+  })
+
   test('after a reload, a refused coupon leaves the trip to be filled in', async () => {
     await open('321001-1-plain')
     service.answerNext(GetAvailHotelBooking.address, refuse('优惠券不可用', couponRefused))
