@@ -181,3 +181,15 @@ test('in a page that the browser translates, the price still follows the form', 
   await page.getByRole('radio', { name: '2间' }).tap()
   await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
 })
+
+test('the key that a password manager shows beside a field goes when it is taken away', async ({ page }) => {
+  await page.goto('/')
+  const number = page.getByLabel('手机号', { exact: true })
+  await number.evaluate(field => field.after(document.createElement('hr')))
+  const key = page.getByRole('separator')
+  await expect(key).toBeAttached()
+  await key.evaluate(element => element.remove())
+  await number.fill('138')
+  await expect(page.getByRole('button', { name: '清空手机号' })).toBeVisible()
+  await expect(key).not.toBeAttached()
+})

@@ -8,6 +8,8 @@ import { type Component, createRenderer, nodeOps, patchProp } from 'vue'
 const left = new WeakMap<Node, ChildNode[]>()
 const homes = new WeakMap<Node, Node>()
 const written = new WeakMap<Node, string>()
+/** Elements that others have added, such as a map or a password manager. They may stay, and go again. */
+const guests = new WeakSet<Node>()
 let isDrawing = false
 let observer: MutationObserver | undefined
 
@@ -22,9 +24,18 @@ function noteOthers(records: MutationRecord[]) {
     else if (!written.has(target)) written.set(target, oldValue!)
   }
   for (const [parent, newestFirst] of changes) {
-    // Maps and extensions add elements of their own, which may stay.
-    if (!newestFirst.some(({ addedNodes, removedNodes }) => removedNodes.length || [...addedNodes].some(isText))) continue
-    if (!left.has(parent)) left.set(parent, childrenBefore(newestFirst, parent))
+    if (!left.has(parent)) {
+      const children = childrenBefore(newestFirst, parent).filter(child => !guests.has(child))
+      const own = new Set<Node>(children)
+      const now = [...parent.childNodes]
+      const still = now.filter(child => own.has(child))
+      const added = now.filter(child => !own.has(child))
+      if (!added.some(isText) && children.every((child, place) => child === still[place])) {
+        for (const child of added) guests.add(child)
+        continue
+      }
+      left.set(parent, children)
+    }
     for (const child of left.get(parent)!) if (child.parentNode !== parent) homes.set(child, parent)
   }
 }
@@ -48,20 +59,25 @@ function draw() {
   })
 }
 
+/** What stands behind it, but for guests. */
+function behind({ nextSibling }: Node): Node | null {
+  return nextSibling && guests.has(nextSibling) ? behind(nextSibling) : nextSibling
+}
+
 function putBack(parent: Node | null) {
   draw()
   const children = parent && left.get(parent)
   if (!children) return
   left.delete(parent)
   const own = new Set(children)
-  for (const child of [...parent.childNodes]) if (!own.has(child)) child.remove()
+  for (const child of [...parent.childNodes]) if (!own.has(child) && !guests.has(child)) child.remove()
   let next: ChildNode | null = null
   for (const child of children.reverse()) {
     homes.delete(child)
     if (written.has(child)) child.nodeValue = written.get(child)!
     written.delete(child)
     // What stands in its place stays there: moved, a field would lose its focus.
-    if (child.parentNode !== parent || child.nextSibling !== next) parent.insertBefore(child, next)
+    if (child.parentNode !== parent || behind(child) !== next) parent.insertBefore(child, next)
     next = child
   }
 }
