@@ -1,8 +1,7 @@
 import { ref } from 'vue'
 import { covering } from '@/kit/cover'
 import { SearchGeocodeReGeo } from '@/common/endpoints/car/places'
-import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 
 /** How the older pages ask what lies at "longitude,latitude"; `CarBoardType` 1 for a start, 2 for a destination. */
@@ -41,7 +40,7 @@ export function destinationLookup() {
       return Data ?? undefined
     }
     catch (error) {
-      Toast(refusalText(error))
+      tellRefusal(error)
     }
     finally {
       checkPostioning.value = false

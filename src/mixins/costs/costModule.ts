@@ -10,8 +10,7 @@ import {
   type CostTrip,
   queryEnterpriseBelongApi,
 } from '@/common/endpoints/costs/costModules'
-import { Toast } from '@/common/feedback'
-import { failureText, refusalText } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { personalRows } from '@/mixins/common/commitment'
@@ -77,7 +76,7 @@ export function costModuleMixin(host: CostHost) {
     catch (error) {
       if (!isWanted()) return
       Object.assign(state, { loading: false, hasFailed: true, failure: failureText(error) })
-      Toast(refusalText(error))
+      tellRefusal(error)
     }
   }
 

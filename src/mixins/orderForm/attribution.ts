@@ -2,8 +2,7 @@ import { computed, reactive, ref, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import type { DiySubject } from '@/common/endpoints/orderForm/types'
-import { Toast } from '@/common/feedback'
-import { refusalText, tapToRetry } from '@/common/refusals'
+import { tapToRetry, tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { departmentPicker, type PickedItem, projectPicker } from '@/mixins/pickers/department'
 import { pickerPage } from '@/mixins/pickers/picker'
@@ -45,7 +44,7 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     hasLostDepartment.value = !GetResultState(reply)
     if (hasLostDepartment.value) {
       checks.noteMissed('department', retryDepartment)
-      return Toast(refusalText(reply ?? null))
+      return tellRefusal(reply ?? null)
     }
     const { DepartmentName, DepartmentId, IsCanChange } = reply?.Data ?? {}
     state.canEditDepart = !!IsCanChange

@@ -534,9 +534,11 @@ test('an order waits for the department only on business', async () => {
   service.answerNext('GetMyDepartments', refuse('系统繁忙'))
   const business = await open()
   await business.travel(['陈一鸣'])
-  service.answerNext('GetMyDepartments', refuse('仍然繁忙'))
-  await business.tap()
-  expect([toast(), orders()]).toEqual(['仍然繁忙', []])
+  for (const [message, told] of [['仍然繁忙', '仍然繁忙'], ['', '出错了，请稍后再试']] as const) {
+    service.answerNext('GetMyDepartments', refuse(message))
+    await business.tap()
+    expect([toast(), orders()]).toEqual([told, []])
+  }
   await business.tap()
   await agree()
   expect(orders()).toMatchObject([{ DepartmentId: 11 }])

@@ -2,9 +2,8 @@ import { computed, reactive, ref, toRef, toRefs } from 'vue'
 import { covering } from '@/kit/cover'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
-import { Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
-import { failureText, refusalText } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
@@ -73,7 +72,7 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     checks.noteFailed(kind, retry)
     failure.value = failureText(reply)
     if (reply && onRefused) onRefused(reply)
-    else Toast(refusalText(reply))
+    else tellRefusal(reply)
   }
 
   return reactive({

@@ -341,8 +341,10 @@ describe('the plain form', () => {
     service.failNext(ValidateTravelStandard.address)
     await run(() => page.selectArriveTime(page.arrivals[0]!))
     expect([page.overAmount, dialogs.toast?.title]).toEqual([overAmount, '网络异常，请检查网络'])
+    service.answerNext(ValidateTravelStandard.address, refuse(''))
+    await stopsWith('出错了，请稍后再试')
     await stopsWith('请填写超标原因')
-    expect(service.calls(ValidateTravelStandard.address)).toHaveLength(coupons.length + 2)
+    expect(service.calls(ValidateTravelStandard.address)).toHaveLength(coupons.length + 3)
   })
 
   test('an arrival that has passed while the form was open is chosen anew', async () => {
