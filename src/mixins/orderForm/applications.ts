@@ -30,7 +30,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   const state = reactive({
     /** The application under which the search was begun. */
     processInstanceId: '',
-    /** It was used up or revoked since. */
+    /** It was used up or revoked since, or its look-up was refused. */
     isPresetGone: false,
     externalParam: {} as ExternalParam,
     /** An application may be used though it does not fit the trip. */
@@ -60,6 +60,9 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   })
   const { shown: instanceList, rows: needTravelFormOfPassengerList, ids: applicationIds } = applications
 
+  /** The id of that one, once the service has it no more. A refusal doesn't say so. */
+  let usedUp: string | undefined
+
   onLoad(() => {
     state.processInstanceId = GetSettings().ProcessInstanceId ?? ''
   })
@@ -79,7 +82,9 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
       endpoint: GetExternalOrderInfos,
       params: { ...trip, ExternalIdList: [state.processInstanceId] },
       onSuccess({ Data }) {
-        if (takePreset(Data?.ProcessInstanceList ?? [])) done?.()
+        const found = Data?.ProcessInstanceList ?? []
+        usedUp = found.length ? undefined : state.processInstanceId
+        if (takePreset(found)) done?.()
       },
       // The order may go on without it.
       onRefused(reply) {
@@ -166,7 +171,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   booking.keep('applications', settled, async (kept, isTakenOver) => {
     const unfit = isTakenOver ? await unfitFor(kept.map(({ application }) => application)) : []
     state.isLoadedExternalOrder ||= kept.length > 0
-    const isGone = (id: string) => unfit.includes(id) || (state.isPresetGone && isSameId(id, state.processInstanceId))
+    const isGone = (id: string) => unfit.includes(id) || isSameId(id, usedUp)
     applications.held.value = kept.filter(({ application }) => !isGone(application.ProcessInstanceId))
     return applications.held.value.length < kept.length && '出差单'
   })

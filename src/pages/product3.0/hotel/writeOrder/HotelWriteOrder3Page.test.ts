@@ -853,6 +853,10 @@ describe('on business', () => {
     leaveSettings({ ProcessInstanceId: 'SQ20260003' })
     await open('321001-1-plain')
     await putIn(1, guest('孙悦'))
+    // Who refuses to look it up doesn't say that it is gone.
+    service.answerNext(GetExternalOrderInfos.address, refuse('系统繁忙'))
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
     expect(page.kit.applicationIds).toEqual(['SQ20260003'])
     service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [] }))
     page = reloadPage(page, HotelWriteOrder3Page).page
