@@ -62,39 +62,25 @@ async function order(destination = '陆家嘴', more: Partial<DidiOrderParams> =
   expect([page.trip.carStep, service.calls('SubmitOrderNew').length]).toEqual([views.waiting, 1])
 }
 
-test('the start goes along with a rider who comes back later, also at the prices', async () => {
-  await open()
-  await pick(roles.end, '陆家嘴')
-  const first = page.trip.lineData.start.name
-  phone.position = async () => ({ longitude: 121.435, latitude: 31.198, type: 'gcj02' })
-  await page.followRider()
-  expect(page.trip.lineData.start.name).toBe(first)
-  await pass(400_000)
-  const arrive = service.slow('SearchGeocodeReGeo')
-  void page.followRider()
-  const arriveLate = service.slow('ConvertCoordinate')
-  void page.followRider()
-  await pass(1000)
-  // No car can be called to the old start.
-  expect([page.trip.lineData.start.name, loading.isOpen]).toEqual([first, true])
-  arrive()
-  await pass(1000)
-  expect([page.trip.carStep, page.trip.lineData.start.location, loading.isOpen]).toEqual([views.prices, '121.435,31.198', false])
-  const { length } = service.calls('SearchGeocodeReGeo')
-  arriveLate()
-  await pass(1000)
-  expect(service.calls('SearchGeocodeReGeo')).toHaveLength(length)
-})
-
-test('also with one whom a form has found some time ago', async () => {
+test('a car is not called to where a form has found the rider hours ago, unless he wants it there', async () => {
   const side = (Name: string, Location: string) => ({ Regeocode: { Name, Location } })
   const city = { CityName: '上海', CityCode: '321' }
-  const places = { startPlaceInfo: side('甲', '121.47,31.23'), endPlaceInfo: side('乙', '121.5,31.24') }
-  const curPositionInfo = { nowDate: Date.now(), location: [121.47, 31.23] }
+  const rider = { point: [121.47, 31.23], at: Date.now() }
+  const places = { startPlaceInfo: { ...side('甲', '121.47,31.23'), rider }, endPlaceInfo: side('乙', '121.5,31.24') }
   phone.position = async () => ({ longitude: 121.435, latitude: 31.198, type: 'gcj02' })
   await pass(400_000)
-  await open({}, { carInfo: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city, curPositionInfo } })
-  expect([page.trip.carStep, page.trip.lineData.start.location]).toEqual([views.prices, '121.435,31.198'])
+  await open({}, { carInfo: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city } })
+  void page.submitOrder()
+  await pass(1000)
+  expect([dialogs.modals[0]?.content, service.calls('SubmitOrderNew')]).toEqual(['上车地点“甲”距您约4.9公里。是否继续呼叫？', []])
+  answer(false)
+  await pass(1000)
+  expect([page.trip.carStep, service.calls('SubmitOrderNew').length]).toEqual([views.prices, 0])
+  const ordering = page.submitOrder()
+  await pass(1000)
+  answer(true)
+  await ordering
+  expect(orderWithNo(service.world, page.trip.OrderSerialNo)?.details).toMatchObject({ start: { longitude: 121.47 }, to: '乙' })
 })
 
 test('only the latest drag sets the start; a refused one leaves the map usable', async () => {
@@ -611,6 +597,7 @@ test('"back" while the order is on its way does not take its destination', async
   await pick(roles.end, '陆家嘴')
   const arrive = service.slow('SubmitOrderNew')
   const ordering = page.submitOrder()
+  await pass(0)
   void page.back()
   arrive()
   await ordering

@@ -1,12 +1,11 @@
 import { reactive, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
-import { stamp } from '@/common/clock'
 import { wordOf } from '@/common/endpoint'
 import { carOrderStatus } from '@/common/endpoints/car/order'
 import { ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { isBusinessBooking } from '@/common/settings'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
-import { isFar, mayHaveLeft } from '@/mixins/car/movedRider'
+import { keepsStart } from '@/mixins/car/movedRider'
 import { dropPastTime } from '@/mixins/car/pastTime'
 import { calledRide, rideAtHand, settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, getSettings, Post } from '../app'
@@ -23,7 +22,7 @@ import { waiting } from './waiting'
 import { operateTypes, positioning } from './positioning'
 import { prices } from './prices'
 import { submission } from './carSubmission'
-import { initCarInfo, lngLatOf, newTrip, noPlace, rideParams, riderIn, views } from './trip'
+import { initCarInfo, lngLatOf, newTrip, noPlace, rideParams, views } from './trip'
 
 const serialIn = (text?: string | null) => text && text !== '0' ? text : ''
 
@@ -50,6 +49,7 @@ export function CarHailingPage() {
   const submit = submission(trip, {
     prices: offers,
     changeReason: () => trip.isChangeTravel ? reason.text : '',
+    confirmStart,
     onCreated: () => setViewShow(views.waiting),
   })
 
@@ -90,40 +90,15 @@ export function CarHailingPage() {
     if (asked) return setViewShow(views.order)
     if (trip.OrderSerialNo) return resumeOrder()
     if (trip.ride.picksPlaces) return setViewShow(views.start)
-    Object.assign(trip, { lineData: initCarInfo(ride.carInfo), rider: riderIn(ride.carInfo) })
-    return showPrices()
+    trip.lineData = initCarInfo(ride.carInfo)
+    return curriedMapLoad(valiDataCheckResult)
   }
 
-  const showPrices = () => curriedMapLoad(async () => {
-    await valiDataCheckResult()
-    await followRider()
-  })
-
-  async function resumeVisit({ carStep, OrderSerialNo, lineData, rider, changeReason }: NonNullable<typeof kept>) {
-    Object.assign(trip, { OrderSerialNo, lineData, rider })
+  function resumeVisit({ carStep, OrderSerialNo, lineData, changeReason }: NonNullable<typeof kept>) {
+    Object.assign(trip, { OrderSerialNo, lineData })
     reason.text = changeReason
-    if (carStep !== views.start && carStep !== views.prices) return resumeOrder()
-    if (carStep === views.prices) return showPrices()
-    await setViewShow(views.start)
-    return curriedMapLoad(followRider)
-  }
-
-  /** Or the car would come to where he was when he last looked. */
-  async function followRider() {
-    const { rider, carStep, lineData: { start: { location }, time } } = trip
-    const isChoosing = carStep === views.start || carStep === views.prices
-    if (!rider || !location || time || !isChoosing || !mayHaveLeft(lngLatOf(location), rider)) return
-    // Until the new start stands, or he could call a car to the old one.
-    loading.open()
-    const point = await position.findPhone()
-    const isLeft = () => carStep !== trip.carStep
-    // Coming back twice in a row asks twice.
-    const isSettled = trip.lineData.start.location !== location
-    const hasMoved = !!point && !isLeft() && !isSettled && isFar(lngLatOf(location), point)
-    if (point) trip.rider = { point, at: stamp() }
-    if (hasMoved) await position.moveStart(point)
-    loading.close()
-    if (hasMoved && !isLeft() && carStep === views.prices) return valiDataCheckResult()
+    if (carStep === views.start) return setViewShow(views.start)
+    return carStep === views.prices ? curriedMapLoad(valiDataCheckResult) : resumeOrder()
   }
 
   async function resumeOrder() {
@@ -206,6 +181,16 @@ export function CarHailingPage() {
     if (!trip.ride.picksPlaces || needBussinessOrder) return leave()
   }
 
+  /** For the tap that calls a car. */
+  async function confirmStart() {
+    const { start: { name, location }, time, rider } = trip.lineData
+    const isAtPrices = () => trip.carStep === views.prices
+    loading.open()
+    const isKept = await keepsStart({ name, point: lngLatOf(location), time, rider }, position.findPhone, isAtPrices)
+    loading.close()
+    return isKept && isAtPrices()
+  }
+
   function onChosen({ name, address = '', location, city = '', cityCode = '', IsGreenArea }: FoundPlace, role: number) {
     const isEnd = role === roles.end
     if (isEnd) position.forgetEnd()
@@ -244,7 +229,6 @@ export function CarHailingPage() {
     init,
     openPicker,
     closePicker,
-    followRider,
     onMapLoaded() {
       isMapLoaded = true
       return Promise.all(waitingForMap.splice(0).map(run => run()))

@@ -13,6 +13,8 @@ const productType = 7
 interface SubmissionHost {
   prices: Prices
   changeReason(): string
+  /** False when he has left the start, and goes back to choose another. */
+  confirmStart(): Promise<boolean>
   onCreated(): void
 }
 
@@ -73,6 +75,10 @@ export function submission(trip: Trip, host: SubmissionHost) {
     if (trip.isChangeTravel && !params.TravelChangeReason) return toastIt('请选择行程变更原因')
     if (!params.StartCityName || !params.EndCityName) return alertDialog('提示', '行程参数有误，请重新选择出发地目的地').then(leave)
 
+    const { priceList } = host.prices
+    if (!await host.confirmStart()) return
+    // They may have run out while he was asked.
+    if (priceList !== host.prices.priceList) return toastIt('价格已更新，请重新确认')
     const route = { ...trip.lineData }
     loading.open()
     const reply = await whileUnderWay(productType, Post(SubmitOrderNew, params, { isSilent: true }))

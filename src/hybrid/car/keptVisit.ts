@@ -7,7 +7,7 @@ import { type Trip, views } from './trip'
 declare module '@/common/settings' {
   interface Settings {
     /** Where the car-hailing page stood, for a reload. */
-    carPageVisit?: Pick<Trip, 'carStep' | 'OrderSerialNo' | 'lineData' | 'rider'> & {
+    carPageVisit?: Pick<Trip, 'carStep' | 'OrderSerialNo' | 'lineData'> & {
       v: string
       own?: OwnChoice
       changeReason: string
@@ -19,10 +19,10 @@ declare module '@/common/settings' {
 export function keptVisit(trip: Trip, offers: Prices, reason: { text: string }) {
   const v = getQueryString('v')
   if (!v) return
-  watch([() => trip.carStep, () => trip.OrderSerialNo, () => trip.lineData, () => trip.rider, () => offers.own, () => reason.text], () => {
-    const { carStep, OrderSerialNo, lineData, rider } = trip
+  watch([() => trip.carStep, () => trip.OrderSerialNo, () => trip.lineData, () => offers.own, () => reason.text], () => {
+    const { carStep, OrderSerialNo, lineData } = trip
     const chosen = { own: offers.own, changeReason: reason.text }
-    if (carStep !== views.none) setSettings({ carPageVisit: { v, carStep, OrderSerialNo, lineData, rider, ...chosen } })
+    if (carStep !== views.none) setSettings({ carPageVisit: { v, carStep, OrderSerialNo, lineData, ...chosen } })
   }, { deep: true })
   const { carPageVisit } = getSettings()
   return carPageVisit?.v === v ? carPageVisit : undefined

@@ -105,7 +105,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     const fix = await getPosition(0).catch(() => undefined)
     if (fix) {
       void convertCoordinate(fix).then((point) => {
-        trip.rider = point && { point, at: stamp() }
+        trip.lineData.rider = point && { point, at: stamp() }
         showOwnPosition(point)
       })
     }
@@ -114,13 +114,6 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     if (fix) return getPostionDetail([fix.longitude, fix.latitude], { CoordType: fix.type })
     trip.lineData.start = noPlace()
     state.isFindingStart = false
-  }
-
-  /** For a rider who is elsewhere by now. */
-  function moveStart(point: LngLat) {
-    showOwnPosition(point)
-    operateType = operateTypes.first
-    return getPostionDetail(point)
   }
 
   async function getPostionDetail([Lon, Lat]: LngLat, lookup: Lookup = {}) {
@@ -228,7 +221,6 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     ...toRefs(state),
     area,
     locateStart,
-    moveStart,
     moveEnd,
     reZoomEvent,
     centerOnStart,

@@ -36,6 +36,8 @@ const noRoute = () => ({
   time: '',
   /** 1 when the ride came to this page as an appointment */
   type: 0,
+  /** Where he was when the start was chosen. */
+  rider: undefined as Sighting | undefined,
 })
 
 /** What all parts of the car page share. */
@@ -43,8 +45,6 @@ export const newTrip = () => reactive({
   carStep: views.none,
   OrderSerialNo: '',
   lineData: noRoute(),
-  /** Where the start was found, if the phone found it. */
-  rider: undefined as Sighting | undefined,
   /** As a form or an earlier visit has left it. */
   ride: {} as Ride,
   isPoints: false,
@@ -55,12 +55,11 @@ export const newTrip = () => reactive({
 export type Trip = ReturnType<typeof newTrip>
 
 interface CarInfo {
-  startPlaceInfo: Partial<GeocodeResult>
+  startPlaceInfo: Partial<GeocodeResult> & { rider?: Sighting }
   endPlaceInfo: Partial<GeocodeResult>
   startPlaceCityInfo: Partial<GeocodeResult>
   endPlaceCityInfo: Partial<GeocodeResult>
   carUseTimeInfo: { timeVal?: string }
-  curPositionInfo: { nowDate?: number, location?: LngLat }
 }
 
 /** The route that a booking form has left. */
@@ -68,13 +67,7 @@ export function initCarInfo(info: Partial<CarInfo> = {}): Trip['lineData'] {
   const placeAt = (side: 'start' | 'end') =>
     setPostionEntity({ ...info[`${side}PlaceCityInfo`], Regeocode: info[`${side}PlaceInfo`]?.Regeocode })
   const time = info.carUseTimeInfo?.timeVal ?? ''
-  return { start: placeAt('start'), end: placeAt('end'), time, type: Number(!!time) }
-}
-
-/** Where that form has found the rider. */
-export function riderIn({ curPositionInfo = {} }: Partial<CarInfo> = {}): Sighting | undefined {
-  const { nowDate: at = 0, location: point } = curPositionInfo
-  return point && { point, at }
+  return { start: placeAt('start'), end: placeAt('end'), time, type: Number(!!time), rider: info.startPlaceInfo?.rider }
 }
 
 /** What the standard check and the price query both say of the ride. */

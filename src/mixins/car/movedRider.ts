@@ -1,4 +1,5 @@
 import { stamp } from '@/common/clock'
+import { agrees } from '@/common/feedback'
 import { distanceBetween, type LngLat } from '@/components/map/engine'
 
 /** Where a rider was, and when. */
@@ -12,6 +13,25 @@ export const isFar = (start: LngLat, rider: LngLat) => distanceBetween(start, ri
 
 /** ms after which he may be elsewhere. */
 const lasting = 5 * 60_000
+/** ms for which a tap waits for the phone. */
+const patience = 5000
 
-/** Whether the start has to be found anew for a rider who comes back later. One that he has chosen away from himself stays. */
-export const mayHaveLeft = (start: LngLat, { point, at }: Sighting) => stamp() - at > lasting && !isFar(start, point)
+/**
+ * For the tap that calls a car, which would come to where he was when the page was opened hours ago. `rider` tells where the phone had
+ * found him when he chose the start. Whoever has left that since is asked, and goes back to choose another where he doesn't agree. One
+ * that he has chosen away from himself stays, like that of an appointment. `isMeant` is false once he has taken the tap back.
+ */
+export async function keepsStart(
+  { name, point, time, rider }: { name: string, point: LngLat, time: string, rider?: Sighting },
+  locate: () => Promise<LngLat | undefined>,
+  isMeant: () => boolean,
+): Promise<boolean> {
+  const mayHaveLeft = !time && rider && stamp() - rider.at > lasting && !isFar(point, rider.point)
+  if (!mayHaveLeft) return true
+  const now = await Promise.race([locate().catch(() => undefined), new Promise<undefined>(resolve => setTimeout(resolve, patience))])
+  if (!now || !isMeant()) return true
+  const away = (distanceBetween(point, now) / 1000).toFixed(1)
+  if (isFar(point, now) && !await agrees(`上车地点“${name}”距您约${away}公里。是否继续呼叫？`, '继续呼叫', '返回修改')) return false
+  Object.assign(rider, { point: now, at: stamp() })
+  return true
+}

@@ -386,44 +386,6 @@ describe('the map', () => {
     locate.mockRestore()
   })
 
-  test('whoever comes back elsewhere to the enlarged map does not get the start that he has left', async () => {
-    const locate = vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.23, longitude: 121.47, type: 'gcj02' })
-    const { map, fire } = await openSlide()
-    const start = () => useIndexCarStore().startPlaceInfo.Regeocode?.Location
-    await map.getCurLocation(2)
-    const left = start()
-    map.clickSizeIcon()
-    await vi.advanceTimersByTimeAsync(10 * 60_000)
-    locate.mockResolvedValue({ latitude: 31.27, longitude: 121.47, type: 'gcj02' })
-    await fire('show')
-    await pass()
-    expect(useIndexCarStore().mapEnlarge).toBe(false)
-    expect(start()).toBeTruthy()
-    expect(start()).not.toBe(left)
-    locate.mockRestore()
-  })
-
-  test('what he has chosen on the enlarged map stays while he is away, but not the start beneath it', async () => {
-    const locate = vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.23, longitude: 121.47, type: 'gcj02' })
-    const { map, fire } = await openSlide()
-    const start = () => useIndexCarStore().startPlaceInfo.Regeocode?.Location
-    await map.getCurLocation(2)
-    const left = start()
-    map.clickSizeIcon()
-    await map.handleMapDragend([121.5, 31.23])
-    const chosen = map.regeocode?.Location
-    await vi.advanceTimersByTimeAsync(10 * 60_000)
-    locate.mockResolvedValue({ latitude: 31.27, longitude: 121.47, type: 'gcj02' })
-    await fire('show')
-    await pass()
-    expect([useIndexCarStore().mapEnlarge, map.regeocode?.Location]).toEqual([true, chosen])
-    map.clickSizeIcon()
-    await pass()
-    expect(start()).toBeTruthy()
-    expect([left, chosen]).not.toContain(start())
-    locate.mockRestore()
-  })
-
   test('only the newest look-up counts, also after a failed one', async () => {
     const { map } = await openSlide()
     service.answerNext(geocode, refuse('繁忙'))

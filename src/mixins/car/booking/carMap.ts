@@ -10,7 +10,7 @@ import { $request } from '@/common/request'
 import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
 import { type MarkerPoint, placeMarkerLabels } from '@/common/utils/markerLabels'
 import { lookUpParams } from '../lookup'
-import { isFar, mayHaveLeft } from '../movedRider'
+import type { Sighting } from '../movedRider'
 import { pointOf } from '../ride'
 import { locateRider } from '../riderPosition'
 
@@ -28,7 +28,8 @@ export interface ChosenPlace {
 export const openPlacePage = (query?: { placeType: number }) =>
   askedRow.give({ row: 'place' }, () => navigateTo('/pages/index2.0/carIndex/selectPlace', query))
 
-type Place = Partial<GeocodeResult>
+/** With it goes where the rider was when it became the start. */
+type Place = Partial<GeocodeResult> & { rider?: Sighting }
 const locationOf = ({ Regeocode }: Place) => Regeocode?.Location.split(',').map(Number) as LonLat | undefined
 const cityOf = ({ CityName, CityCode, CityId = CityCode }: Place) => ({ CityName, CityCode, CityId })
 
@@ -75,27 +76,16 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     comeBack()
     // Who comes back from the place page no longer wants its destination.
     if (isFindingEnd) supersede()
-    void followRider()
   })
 
-  /** Or the car would come to where he was when he last looked. */
-  function followRider() {
-    const { carUseTimeInfo, curPositionInfo: { nowDate: at = 0, location: point } } = store
-    const start = locationOf(shown.value)
-    if (start && point && !carUseTimeInfo.timeVal && mayHaveLeft(start, { point, at })) return getCurLocation(operations.platform, start)
-  }
-
-  /** Near `known` he is still there. */
-  async function getCurLocation(operation: number, known?: LonLat) {
+  async function getCurLocation(operation: number) {
     if (!host.isOwn()) return
     const isLatest = supersede()
     store.requestLoading = true
     const location = await locateRider().then(pointOf, () => undefined)
     if (location) store.curPositionInfo = { nowDate: stamp(), location }
     if (!isLatest()) return
-    if (!location || (known && !isFar(known, location))) return void supersede()
-    // The way back from the enlarged map would bring the start that he has left.
-    if (known && store.mapEnlarge) sizeChange({})
+    if (!location) return void supersede()
     store.mapCenter = [...location]
     await getPositionInfo(location, { operation })
   }
@@ -130,7 +120,8 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     // The set points are asked for on the form.
     if (asksForSetPoint && currentPage() !== page) navigateBack(pages.length - 1 - pages.indexOf(page))
     state.isInZone = asksForSetPoint
-    if (placeType === placeTypes.start) return takeStart(place)
+    const { nowDate: at = 0, location: point } = store.curPositionInfo
+    if (placeType === placeTypes.start) return takeStart({ ...place, rider: point && { point, at } })
     store.endPlaceInfo = place
     store.endPlaceCityInfo = cityOf(place)
     if (!asksForSetPoint) host.confirmEndPlace()
@@ -154,13 +145,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     store.mapEnlarge = !store.mapEnlarge
     takeStart(start)
   }
-
-  /** The start that stands there again may be one that he has left, while his own choice on the enlarged map stayed. */
-  function toggleSize() {
-    sizeChange()
-    if (!store.mapEnlarge) void followRider()
-  }
-  closeOnBack(() => store.mapEnlarge, toggleSize)
+  closeOnBack(() => store.mapEnlarge, () => sizeChange())
 
   function handleToSelectPlace(placeType: number) {
     store.placeType = placeType
@@ -173,10 +158,9 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     recommendPointList: computed(() =>
       placeMarkerLabels<MarkerPoint>(shown.value.RecommendPointList?.map(point => ({ ...point })), locationOf(shown.value)?.[0] ?? 0)),
     getCurLocation,
-    followRider,
     getPositionInfo,
     handleToSelectPlace,
-    clickSizeIcon: oncePer(300, toggleSize),
+    clickSizeIcon: oncePer(300, () => sizeChange()),
     clickPositionIcon: oncePer(500, () => getCurLocation(operations.locate)),
     handleMapDragend: (center: LonLat) => getPositionInfo(center, { operation: operations.drag }),
     confirmStartPoint: (point: LonLat) => getPositionInfo(point, { placeType: store.placeType, isSetPoint: true }),

@@ -21,7 +21,7 @@ export function carSlideMixin(host: CarBookingHost) {
   Object.assign(store, kept)
   let keepsStart = !!kept?.startPlaceInfo?.Regeocode
   watch(() => form.choices.isOwn, () => {
-    void (keepsStart ? map.followRider() : map.getCurLocation(operations.platform))
+    if (!keepsStart) void map.getCurLocation(operations.platform)
     keepsStart = false
   })
 
@@ -30,8 +30,7 @@ export function carSlideMixin(host: CarBookingHost) {
   function confirmEndPlace() {
     // He may have tapped on another pick-up point meanwhile, which was not found.
     if (!hasStart()) return
-    form.handleToTcCar(pick(store.$state,
-      ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo', 'curPositionInfo']))
+    form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))
   }
   onAnswer<ChosenPlace>('place', ({ location, locationName: name, placeType, isSettled }) => {
     if (isSettled) return confirmEndPlace()

@@ -42,6 +42,8 @@ export interface SubmitHost extends TravelHost {
   didiDelayTime: number
   /** False when the ride as it is now has no price. */
   demandPrices(): Promise<boolean>
+  /** False when he has left the start, and goes back to choose another. */
+  confirmStart(isMeant: () => boolean): Promise<boolean>
   goNext(): void
   takeVerdict(standard: CarStandard): void
   showErrorMsg(standard: CarStandard): void
@@ -99,7 +101,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
       travel.open()
       return false
     }
-    if (!checkOrderForm() || !await isKept()) return false
+    if (!checkOrderForm() || !await page.confirmStart(isMeant) || !await isKept()) return false
     // While he was asked, the prices may have run out.
     return summary.value.checkPriceCount ? isMeant() : isReady(isKept, isMeant)
   }

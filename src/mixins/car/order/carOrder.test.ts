@@ -91,6 +91,7 @@ async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12
     mapDrawingWithOrderNo: { type: '' as const },
     isCheckingStandard: false,
     demandPrices: async () => true,
+    confirmStart: async () => true,
     demandBookingInfo: async () => true,
     goNext: () => void (page.step = 3),
     takeVerdict: (verdict: CarStandard) => void (page.validTravelStandardData = verdict),

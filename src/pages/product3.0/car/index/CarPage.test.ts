@@ -170,22 +170,18 @@ test('when the phone is not found after a drag, the map goes back to the start',
   expect([page.mapCommand?.center, useTempCarStore().isDragging]).toEqual([street, false])
 })
 
-test('the start goes along with a rider who comes back later, unless he has chosen it elsewhere', async () => {
-  await open()
-  const comeBack = async (at: LngLat, ms: number) => {
-    phone.position = async () => ({ longitude: at[0], latitude: at[1] })
-    await pass(ms)
-    page = reloadPage(page, CarPage).page
-    await pass()
-    return page.startPosition.Name
-  }
-  const first = page.startPosition.Name
-  expect(await comeBack([street[0] + 0.0005, street[1]], 400_000)).toBe(first)
-  service.failNext(SearchGeocodeReGeo.address)
-  expect(await comeBack(station, 400_000)).toBe(first)
-  expect(await comeBack(station, 1000)).toBe('南广场网约车区')
-  await dragTo(street)
-  expect(await comeBack([121.4, 31.2], 400_000)).toBe(first)
+test('a car is not called to where the rider was hours ago, unless he wants it there', async () => {
+  await openPrices()
+  page = reloadPage(page, CarPage).page
+  phone.position = async () => ({ longitude: station[0], latitude: station[1] })
+  await pass(400_000)
+  page.order.travel.fields.setReason('赶飞机')
+  void page.order.bar.handleCallCar()
+  await pass()
+  expect(dialogs.modals[0]?.content).toBe('上车地点“梧桐路613号”距您约2.7公里。是否继续呼叫？')
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await pass(1000)
+  expect([page.step, page.startPosition.Name, service.sent('SubmitOrderNew')]).toEqual([2, '梧桐路613号', []])
 })
 
 test('a ride has no price while its dragged start is being looked up', async () => {

@@ -12,7 +12,7 @@ export function keptRide(trip: Trip, map: ReturnType<typeof places>) {
   keepRef('personalPosition', map.personalPosition)
   keepRef('pickUpPoints', map.recommendPositions)
   const take = draft('ride', () => ({
-    trip: pick(trip, ['startPosition', 'endPosition', 'orderNo']),
+    trip: pick(trip, ['startPosition', 'rider', 'endPosition', 'orderNo']),
     store: pick(store.$state, [
       'carUseTimeInfo', 'mainInfo', 'userSelectedPrice',
       'positionDetail', 'initialPosition', 'recommendStepOneIndex', 'recommendStepTwoIndex',

@@ -8,7 +8,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionDetail } from '@/common/store/positionDetail'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
-import { isFar, mayHaveLeft } from '@/mixins/car/movedRider'
+import { keepsStart } from '@/mixins/car/movedRider'
 import { type AskedPlace, noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
 import { locateRider } from '@/mixins/car/riderPosition'
 import { pickerPage } from '@/mixins/pickers/picker'
@@ -39,7 +39,7 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
   let turn = 0
   /** Looks the start up again on return, since a look-up by the place page cuts a running one short. */
   let resume: (() => unknown) | undefined
-  onShow(() => void (resume ? resume() : followRider()))
+  onShow(() => void resume?.())
   function supersede() {
     resume = undefined
     state.isPositioning = false
@@ -58,8 +58,7 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
       const personal = state.personalPosition = { ...await locateRider(), at: stamp() }
       if (!isLatest()) return
       if (personalCenter) state.mapCommand = { center: pointOf(personal) }
-      const isStillThere = operation === operations.load && !isFar(pointOf(trip.startPosition), pointOf(personal))
-      if (trip.step !== 3 && !isStillThere) await getPositionInfo(pointOf(personal), operation)
+      if (trip.step !== 3) await getPositionInfo(pointOf(personal), operation)
     }
     catch {
       state.personalPosition = null
@@ -67,18 +66,6 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
       if (isLatest()) stayAtStart()
     }
     if (isLatest()) state.isPositioning = false
-  }
-
-  /** Or the car would come to where he was when he last looked. */
-  async function followRider() {
-    const { personalPosition: last } = state
-    const { startPosition: start } = trip
-    if (!last || trip.step === 3 || store.carUseTimeInfo.timeVal) return
-    if (!mayHaveLeft(pointOf(start), { point: pointOf(last), at: last.at })) return
-    await getCurLocation()
-    // Where he can't be located now, or his place not be looked up, the next return tries again.
-    const now = state.personalPosition
-    if (!now || (start === trip.startPosition && isFar(pointOf(start), pointOf(now)))) state.personalPosition = last
   }
 
   /** The pin must not stand anywhere but on the start. */
@@ -109,8 +96,10 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
   let startDetail: PositionDetail | undefined
 
   function takeStart(detail: PositionDetail) {
+    const { personalPosition: rider } = state
     startDetail = detail
-    store.initialPosition = state.personalPosition
+    store.initialPosition = rider
+    trip.rider = rider ? { point: pointOf(rider), at: rider.at } : undefined
     const { section, index } = defaultPointOf(detail.RecommendChoiceList)
     const setPoints = detail.IsGreenArea ? detail.RecommendChoiceList[section]?.SubItemList : undefined
     if (setPoints?.length) {
@@ -186,6 +175,13 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
     if (!showsRoute(trip)) return getCurLocation(operations.locate, personalCenter)
   }
 
+  /** For the tap that calls a car. */
+  function confirmStart(isMeant: () => boolean) {
+    const { startPosition: start, rider } = trip
+    const ride = { name: start.Name, point: pointOf(start), time: store.carUseTimeInfo.timeVal, rider }
+    return keepsStart(ride, () => locateRider().then(pointOf), isMeant)
+  }
+
   function backToStepOne() {
     Object.assign(trip, { endPosition: noPlace(), step: 1 })
     return resume ? resume() : getPositionInfo(pointOf(trip.startPosition), operations.move, trip.startPosition.Name)
@@ -201,6 +197,7 @@ export function places(trip: Trip, clearNearbyCarTimer: () => void) {
     handleToSelectPlace,
     handleMarkerClick,
     clickPositionIcon,
+    confirmStart,
     backToStepOne,
   }
 }

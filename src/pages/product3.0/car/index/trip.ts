@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import type { Sighting } from '@/mixins/car/movedRider'
 import { noPlace, type OrderDrawing } from '@/mixins/car/ride'
 
 /** What all parts of the car page share. */
@@ -8,6 +9,8 @@ export const newTrip = () => reactive({
   /** "recommend" while the pick-up point is chosen from a list */
   mode: 'index' as 'index' | 'recommend',
   startPosition: noPlace(),
+  /** Where he was when the start was chosen. */
+  rider: undefined as Sighting | undefined,
   endPosition: noPlace(),
   orderNo: '',
   /** A private ride that is paid with points. */
