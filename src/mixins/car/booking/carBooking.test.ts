@@ -18,6 +18,7 @@ import type { PersonName } from '../../../../service/subjects/members/people'
 import { enterPage, leaveSettings, noFinance, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { beginRide, rideAtHand } from '../rideRecord'
 import { carBookingMixin } from './carBooking'
+import { placeTypes } from './carMap'
 import { carSlideMixin } from './carSlide'
 import { choosePlatform } from './rules'
 
@@ -407,6 +408,19 @@ describe('the map', () => {
     await fire('show')
     await finding
     expect(map.regeocode?.Name).toBeTruthy()
+  })
+
+  test('a start in an airport that is found after the destination was asked for does not become that', async () => {
+    const { map, fire } = await openSlide()
+    const finding = map.handleMapDragend(airport)
+    const places = openPage(() => ({}))
+    useIndexCarStore().placeType = placeTypes.end
+    await pass()
+    places.close()
+    await fire('show')
+    await finding
+    await map.confirmStartPoint(airport)
+    expect([currentPage()!.route, useIndexCarStore().endPlaceInfo]).toEqual(['pages/test', {}])
   })
 
   test('in an airport a set point is asked for once; the enlarged map changes the start only when confirmed', async () => {

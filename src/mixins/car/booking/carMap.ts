@@ -96,7 +96,6 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     state.loadingStatus = true
     isFindingEnd = placeType === placeTypes.end
     store.requestLoading = !isFindingEnd
-    if (currentPage() === page) store.placeType = placeType
     if (isFindingEnd) store.endPlaceInfo = {}
     else if (store.mapEnlarge) state.largeSelectData = {}
     else store.startPlaceInfo = {}
@@ -120,6 +119,8 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     // The set points are asked for on the form.
     if (asksForSetPoint && currentPage() !== page) navigateBack(pages.length - 1 - pages.indexOf(page))
     state.isInZone = asksForSetPoint
+    // The sheet of set points is for this place, whichever was asked for since.
+    if (asksForSetPoint) store.placeType = placeType
     const { nowDate: at = 0, location: point } = store.curPositionInfo
     if (placeType === placeTypes.start) return takeStart({ ...place, rider: point && { point, at } })
     store.endPlaceInfo = place
