@@ -387,6 +387,19 @@ describe('the map', () => {
     locate.mockRestore()
   })
 
+  test.each([true, false])('a start that was being looked up when he enlarged the map is there on the way back (%s)', async (isFound) => {
+    const { map } = await openSlide()
+    const arrive = service.slow(geocode)
+    void map.handleMapDragend(square)
+    map.clickSizeIcon()
+    if (isFound) arrive()
+    await pass()
+    map.clickSizeIcon()
+    arrive()
+    await pass()
+    expect(useIndexCarStore().startPlaceInfo.Regeocode?.Location).toBe(square.join())
+  })
+
   test('only the newest look-up counts, also after a failed one', async () => {
     const { map } = await openSlide()
     service.answerNext(geocode, refuse('繁忙'))

@@ -140,11 +140,12 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     store.mapCenter = locationOf(place) ?? store.mapCenter
   }
 
-  /** A look-up for the enlarged map ends with it. */
+  /** A look-up for the enlarged map ends with it, unless the form still had no start when he enlarged it. */
   function sizeChange(start: Place = store.startPlaceInfo) {
-    if (store.mapEnlarge) supersede()
+    const isAwaited = store.mapEnlarge && !start.Regeocode
+    if (store.mapEnlarge && !isAwaited) supersede()
     store.mapEnlarge = !store.mapEnlarge
-    takeStart(start)
+    takeStart(isAwaited ? state.largeSelectData : start)
   }
   closeOnBack(() => store.mapEnlarge, () => sizeChange())
 
