@@ -1,12 +1,11 @@
 import type { ConfigQuery } from '@/common/endpoints/enterprise/config'
 import { inChannel } from '@/common/channels'
-import { $dataManager } from '@/common/dataManager'
 import { question, whenKnown } from '@/common/members/answers'
 import { productTypeConfig, publicConfigKey as key } from '@/common/products'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
-import { askForSwitches } from '@/mixins/member/enterpriseConfig'
+import { askForSwitches, takeTripSwitches } from '@/mixins/member/enterpriseConfig'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -51,14 +50,6 @@ const queries = [
     key.isDidiIndependent,
   ),
 ]
-
-/** Whether the application of a trip can be changed, and which fares show. The start page hears of them first. */
-export async function takeTripSwitches(values: Map<number, string>) {
-  const isOff = (code: number) => values.get(code) !== '1'
-  useCommonStore().setTravelBillCanChange(isOff(key.travelBillCanChange))
-  const flags = await $dataManager.getCacheData<object>('configure')
-  await $dataManager.setCacheData('configure', { ...flags, showSuperEconomy: isOff(key.showSuperEconomy) })
-}
 
 /** Reads the enterprise's switches into the app's configuration and the settings record. */
 export const getPublicConfigSetting = question('openFinanceSystem', async () => {
