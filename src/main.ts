@@ -14,14 +14,13 @@ import LoadingOverlay from './components/loading/LoadingOverlay.vue'
 import { keepPagesInTab } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
 import { showAgain, startPages } from './kit/page'
-import { letMouseSwipe } from './kit/frame/mouse'
 import PageStack from './kit/frame/PageStack.vue'
 import { phone } from './kit/phone'
 import { keepAboveKeyboard, keepPlain } from './kit/phone/keyboard'
 import { startUnlessWithin } from './kit/web/host'
 import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
+import { nameOwnSites } from './kit/web/ownSites'
 import { createApp } from './kit/web/translation'
-import { startWebBridge } from './kit/web/webBridge'
 import { keepToOwnEdition } from './mixins/member/ownEdition'
 import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
@@ -34,14 +33,13 @@ app.config.errorHandler = report
 addEventListener('unhandledrejection', event => report(event.reason))
 
 startUnlessWithin(() => {
-  letMouseSwipe()
   if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
   void launch()
   startTrips()
   // On a new day, and when its last night is over, the page reads again what it shows, as when the user comes back to the app.
   followClock({ onSet: askServiceClock, onNewDay: showAgain })
   startMembers()
-  startWebBridge(isWebSite)
+  nameOwnSites(isWebSite)
   followOtherTabs()
   startPages({
     routes,

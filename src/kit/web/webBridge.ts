@@ -1,6 +1,7 @@
 import { asAddress, navigateBack, navigateTo, openLink, type PageAddress, redirectTo, reLaunch } from '../page'
 import { users } from '../frame/owner'
 import { phone } from '../phone'
+import { isOurs } from './ownSites'
 
 /** What a page in the web view may ask of the app. */
 const hostCalls = {
@@ -22,13 +23,6 @@ export interface HostCall {
   argument?: string
 }
 export type HostAnswer = { value: unknown } | { hasFailed: true }
-
-let isWebSite = (_origin: string) => false
-/** On a phone the app's web site is another one than its own. Partners lead back to it. */
-export const startWebBridge = (own: typeof isWebSite) => void (isWebSite = own)
-
-/** Whether the app listens to a page from there. */
-export const isOurs = (origin: string) => origin === location.origin || isWebSite(origin)
 
 /** What a page may ask: a stranger only to be closed, and the web site, which has no member on a phone, to open the app's pages, too. */
 const mayAsk = (call: keyof HostCalls, origin: string) =>
