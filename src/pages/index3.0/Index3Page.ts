@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { standingAnswer } from '@/kit/answer'
 import { emitEvent } from '@/kit/events'
 import { navigateTo, onShow } from '@/kit/page'
+import { afterDrawing } from '@/kit/timers'
 import { pressForPaymentApi, type UnpaidRide } from '@/common/endpoints/car/reminder'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -45,7 +46,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
       void checkPrivilegeStaff()
       loginInit()
       // Only the My page needs them, and asks by itself if this fails.
-      import('@/mixins/my/bindings').then(({ preloadBindings }) => preloadBindings(), () => {})
+      afterDrawing().then(() => import('@/mixins/my/bindings')).then(({ preloadBindings }) => preloadBindings(), () => {})
     },
   })
 
