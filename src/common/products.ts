@@ -11,16 +11,6 @@ export const productTypeConfig = {
   mall: 20,
 }
 
-/** 0 stands for payments. */
-export const productIcons: Record<number, string> = {
-  0: 'icon-[tabler--credit-card]',
-  [productTypeConfig.hotel]: 'icon-[tabler--building]',
-  [productTypeConfig.flight]: 'icon-[tabler--plane]',
-  [productTypeConfig.train]: 'icon-[tabler--train]',
-  [productTypeConfig.car]: 'icon-[tabler--car]',
-  [productTypeConfig.takeout]: 'icon-[tabler--tools-kitchen-2]',
-}
-
 export const dingTalkPlatId = 1028
 /** Bookings through the distribution platform are private. */
 export const distributionPlatId = 1005

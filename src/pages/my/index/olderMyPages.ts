@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { onShow } from '@/kit/page'
-import { productIcons, productTypeConfig } from '@/common/products'
+import { productIcons } from '@/common/productIcons'
+import { productTypeConfig } from '@/common/products'
 import { shownSettings } from '@/common/settings'
 import { menuOf, moduleKeys } from '@/mixins/my/entries'
 import { myPageMixin } from '@/mixins/my/myPage'
