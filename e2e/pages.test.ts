@@ -182,6 +182,23 @@ test('in a page that the browser translates, the price still follows the form', 
   await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
 })
 
+test('a form whose elements are translated anew after each change still shows the fields of the chosen type', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/my2.0/invoice/addTitle')
+  const taxNumber = page.getByPlaceholder('识别号')
+  await expect(taxNumber).toBeVisible()
+  for (const type of ['个人', '公司']) {
+    await page.evaluate(() => {
+      for (const element of document.querySelectorAll('#app label')) {
+        const translation = document.createElement('font')
+        element.before(translation)
+        translation.append(element)
+      }
+    })
+    await page.getByRole('radio', { name: type }).tap()
+    await expect(taxNumber).toBeVisible({ visible: type === '公司' })
+  }
+})
+
 test('the key that a password manager shows beside a field goes when it is taken away', async ({ page }) => {
   await page.goto('/')
   const number = page.getByLabel('手机号', { exact: true })

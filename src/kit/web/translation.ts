@@ -74,6 +74,7 @@ function putBack(parent: Node | null) {
   let next: ChildNode | null = null
   for (const child of children.reverse()) {
     homes.delete(child)
+    guests.delete(child)
     if (written.has(child)) child.nodeValue = written.get(child)!
     written.delete(child)
     // What stands in its place stays there: moved, a field would lose its focus.
