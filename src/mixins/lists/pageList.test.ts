@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cover } from '@/kit/cover'
 import { openPage } from '@/kit/page'
 import { addEventTrackingApi } from '@/common/endpoints/app/config'
 import { DelInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
@@ -65,4 +66,16 @@ test('when a page shows after a command, its list is asked for again as far as i
   await sent
   await page.fire('show')
   expect(askedSince()).toEqual([1, 2])
+})
+
+test('a page is covered while its list comes and nothing else shows, also after its last row was deleted', async () => {
+  const page = openPage(() => pageListMixin((row: string) => row, async () => ({ rows: ['a', 'b'], isLast: true })))
+  const isCovered = async (loading: Promise<unknown>) => {
+    const was = !!cover.value
+    await loading
+    return [was, !!cover.value]
+  }
+  expect(await isCovered(page.next())).toEqual([true, false])
+  expect(await isCovered(page.reloadWithout(row => row === 'a'))).toEqual([false, false])
+  expect(await isCovered(page.reloadWithout(() => true))).toEqual([true, false])
 })
