@@ -49,6 +49,14 @@ function regions() {
   return { roller, waiting, shown: () => roller.chosen.map(({ value }) => value) }
 }
 
+test('it opens where the chosen ids are, also where they were written otherwise', async () => {
+  const { roller, waiting, shown } = regions()
+  const opening = roller.start(['2', '22', '220'] as never[])
+  waiting[0]!.answer()
+  await opening
+  expect(shown()).toEqual([2, 22, 220])
+})
+
 test('lower columns are empty while they load; only the newest choice fills them', async () => {
   const { roller, waiting, shown } = regions()
   const opening = roller.start([1, 12])

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { isSameId } from '@/common/endpoint'
 
 export interface RollerEntry {
   text: string
@@ -19,7 +20,7 @@ interface Wheel {
   value?: number
 }
 
-const positionIn = (entries: RollerEntry[], value?: number) => entries.findIndex(entry => entry.value === value)
+const positionIn = (entries: RollerEntry[], value?: number) => entries.findIndex(entry => isSameId(entry.value, value))
 
 /** Picker columns that each depend on those before. While one is loading or has failed, it and the later ones are empty. */
 export function linkedColumns(columns: () => RollerColumn[]) {
