@@ -129,7 +129,7 @@ answer(GetPassengersAndReasons, ({ OperationTypeEnum, OrderSerialNo }, { world, 
       ArriveAirportName: to.name,
       ArriveTerminal: to.terminal,
       WeekDay: weekday(departs),
-      IsHaveMeal: true,
+      IsHaveMeal: flight.hasMeal !== false,
     },
     ChangeChargeFeeInfo: feesOf(order.isInternational)
       .map(([Conditon, , share]) => ({ Conditon, PriceDesc: `￥${Math.round(fare * share)}/人${isLeast ? '起' : ''}` })),

@@ -75,7 +75,7 @@ export function transferOf(flights: BookedFlight[]): TransferInfo {
       DepartCity: flight.from.city,
       ArriveCity: flight.to.city,
       AirlineAbbreviation: flight.airline,
-      HaveMeal: flight === first,
+      HaveMeal: flight.hasMeal ?? flight === first,
       StopCitys: flight.stopCity ? [flight.stopCity] : [],
       IsMainDepart: true,
       IsMainArrive: true,

@@ -92,7 +92,7 @@ const shanghai: [group: BrandGroup, area: string, own: Partial<Hotel>][] = [
   [comfort, '人民广场', { name: '人民广场城市酒店', basePrice: 388, score: 4.4, isFull: true }],
   [comfort, '徐家汇', { name: '徐汇林荫酒店', basePrice: 436, score: 4.7, isAgreement: true }],
   [budget, '世博滨江', { name: '滨江新青年公寓', basePrice: 228, score: undefined, highlights: [] }],
-  [budget, '苏河湾', { name: '苏河湾驿站', basePrice: 168, score: 4.2, reduction: 200 }],
+  [budget, '苏河湾', { name: '苏河湾驿站', basePrice: 168, score: 4.2, reduction: 100 }],
   [luxury, '滴水湖', { name: '滴水湖度假酒店', basePrice: 1280, score: 4.9, isBarred: true }],
 ]
 
@@ -199,6 +199,7 @@ export const inMarket = (world: World, hotel: Hotel): Hotel => ({
   ...world.has('hotel: long name', hotel.id) && { name: `${hotel.name}（国际会议中心地铁站南广场步行街旗舰店）` },
   ...world.has('hotel: without stars', hotel.id) && { stars: 0, kind: '' },
   ...world.has('hotel: without pictures', hotel.id) && { isUnseen: true },
+  ...world.has('hotel: closed', hotel.id) && { isFull: true, isRecommended: false },
   ...world.has('hotel: above the standard', hotel.id) && { basePrice: hotel.basePrice * 2 },
 })
 
