@@ -209,8 +209,9 @@ const searched = text => text.replace(/^.*(出差单(，快速预订|未加载�
 
 /** What he opens beside the search form, be it an order or a hotel of another town, leaves the form as it is. */
 async function lookElsewhere(hand, random) {
-  // An application is still to come, or to fill the search.
-  if (/正在加载出差单/.test(textOf(hand.page())) || hand.phone.calls.some(({ path, isOver }) => !isOver && path.endsWith('GetTravelArea'))) return
+  // An application is still to come, or to fill the search: where that was refused, once the form shows again.
+  const isToFill = ({ path, isOver, fate }) => path.endsWith('GetTravelArea') && !(isOver && fate.endsWith('ms'))
+  if (/正在加载出差单/.test(textOf(hand.page())) || hand.phone.calls.some(isToFill)) return
   const home = hand.trip()
   const form = () => partAround(hand.matching(/^查 ?询$/)[0], /\d\d月\d\d日/)
   const before = form()

@@ -52,11 +52,12 @@ function openWithRide(random, { changeSettings, GetSettings }) {
 /** After a tap: what he has chosen in a sheet, or agreed to. */
 function noteWish(control) {
   const question = control.closest('.kit-modal')
+  // In the app's own pages he may have found another one, and cancels it unasked while that is free.
+  const isHere = control.ownerDocument.querySelector('#app.kit-page')
   if (question && /^(确定取消|取消订单|重新下单)$/.test(labelOf(control))) {
-    // In the app's own pages he may have found another one.
-    const isHere = control.ownerDocument.querySelector('#app.kit-page')
     agreements.push({ no: isHere && handed.no, text: textOf(question).replaceAll(' ', '') })
   }
+  if (!isHere && labelOf(control) === '取消用车') agreements.push({ text: '' })
   if (question) return
   const sheet = control.closest('[aria-modal=true]')
   if (sheet?.isConnected === false && sheet.getAttribute('aria-label') === '选择用车时间') {
@@ -137,7 +138,8 @@ export default {
     if (!path.endsWith('CancelOrder') || !result.data?.Status) return []
     const { lines: [fee] } = subject('orders/orders').ordersOf(world).find(({ no }) => no === OrderSerialNo)
     const agreed = agreements.findLast(({ no }) => !no || no === OrderSerialNo)?.text
-    return agreed && (!fee || agreed.includes(`${fee.price}元`)) ? [] : same('cancellation', agreed, [OrderSerialNo, fee?.price])
+    const isAgreed = agreed !== undefined && (!fee || agreed.includes(`${fee.price}元`))
+    return isAgreed ? [] : same('cancellation', agreed, [OrderSerialNo, fee?.price])
   },
 
   /** The page knows how the last ride stands. */

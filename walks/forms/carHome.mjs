@@ -21,10 +21,12 @@ export default {
   },
   compare(shown, { tcCarParams, carInfo }, world) {
     const { startPlaceInfo, carUseTimeInfo } = carInfo
+    const isStart = ({ path, params }) => path.endsWith('SearchGeocodeReGeo') && Number(params.CarBoardType) === 1
+    const isChosenSince = shown.text.includes('正在获取上车地点') || world.calls.slice(shown.asked).some(isStart)
     return [
       ride(shown, tcCarParams, world),
       // An earlier tap goes on with the start that he has chosen since.
-      shown.text.includes('正在获取上车地点') ? [] : stands('start', shown, `${startPlaceInfo.Regeocode.Name} 上车`),
+      isChosenSince ? [] : stands('start', shown, `${startPlaceInfo.Regeocode.Name} 上车`),
       stands('time', shown, carUseTimeInfo.timeVal ? '预约出发' : '现在出发'),
     ].flat()
   },

@@ -21,6 +21,7 @@ export default {
   words: (input, phone, random) => /^手机号/.test(input.getAttribute('aria-label')) ? random.of(numbers) : wordsOf(input, phone, random),
   taps: [[8, /获取验证码|重新发送|同意协议|解绑|^登录/]],
   orders: 3,
+  isRepeatable: true,
   patience: 20,
   sends: 'wechatMp/bindMember',
   onCall({ path }) {
