@@ -8,10 +8,10 @@ import { inform } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
-import { GetResultState } from '@/common/request'
 import { GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
+import { goneAmong } from '@/mixins/applications/gone'
 import { applicationRow, type ExternalParam, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { heldApplications } from '@/mixins/applications/held'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -60,9 +60,6 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   })
   const { shown: instanceList, rows: needTravelFormOfPassengerList, ids: applicationIds } = applications
 
-  /** The id of that one, once the service has it no more. A refusal doesn't say so. */
-  let usedUp: string | undefined
-
   onLoad(() => {
     state.processInstanceId = GetSettings().ProcessInstanceId ?? ''
   })
@@ -82,9 +79,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
       endpoint: GetExternalOrderInfos,
       params: { ...trip, ExternalIdList: [state.processInstanceId] },
       onSuccess({ Data }) {
-        const found = Data?.ProcessInstanceList ?? []
-        usedUp = found.length ? undefined : state.processInstanceId
-        if (takePreset(found)) done?.()
+        if (takePreset(Data?.ProcessInstanceList ?? [])) done?.()
       },
       // The order may go on without it.
       onRefused(reply) {
@@ -153,27 +148,23 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     host.follow(bookedOn() !== before || (!key && isApplicationFixed.value))
   })
 
-  /** Those of them that another trip leaves unfit for it. */
-  async function unfitFor(chosen: TravelApplyBill[]) {
-    if (!chosen.length || state.isCanChangeTravel) return []
-    const ExternalIdList = chosen.map(({ ProcessInstanceId }) => ProcessInstanceId)
-    const { IsInternational, TicketModel } = state.externalParam
-    const params = { ...tripParams(), IsInternational, TicketModel, IsAll: false, ExternalIdList }
-    const reply = await checks.check('taken over applications', GetExternalOrderInfos, params)
-    // Nobody knows whether they fit, but for those that the form has found by itself.
-    if (!GetResultState(reply)) return ExternalIdList.filter(id => !applicationIds.value.includes(id))
-    const found = reply?.Data?.ProcessInstanceList ?? []
-    return ExternalIdList.filter(id => found.some(one => isSameId(one.ProcessInstanceId, id) && !one.IsMatchTravel))
-  }
-
   // Before the look-up of the one that he began under has an answer, there is nothing to bring back.
   const settled = () => state.isLoadedExternalOrder || !state.processInstanceId ? applications.held.value : undefined
   booking.keep('applications', settled, async (kept, isTakenOver) => {
-    const unfit = isTakenOver ? await unfitFor(kept.map(({ application }) => application)) : []
+    const found = applicationIds.value
     state.isLoadedExternalOrder ||= kept.length > 0
-    const isGone = (id: string) => unfit.includes(id) || isSameId(id, usedUp)
-    applications.held.value = kept.filter(({ application }) => !isGone(application.ProcessInstanceId))
-    return applications.held.value.length < kept.length && '出差单'
+    applications.held.value = kept
+    const { IsInternational, TicketModel } = state.externalParam
+    const chosen = kept.map(({ application }) => application)
+    const gone = await goneAmong(chosen, { ...tripParams(), IsInternational, TicketModel }, state.isCanChangeTravel, params =>
+      checks.check('restored applications', GetExternalOrderInfos, params))
+    // Nobody knows whether they fit another trip, but for those that its form has found by itself.
+    const isGone = ({ ProcessInstanceId: id }: TravelApplyBill) =>
+      gone ? gone.includes(id) : isTakenOver && !state.isCanChangeTravel && !found.includes(id)
+    if (!chosen.some(isGone)) return
+    applications.held.value = applications.held.value.filter(({ application }) => !isGone(application))
+    host.follow(true)
+    return '出差单'
   })
 
   // ---- the order

@@ -9,6 +9,7 @@ import { inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
 import { overlaps } from '@/mixins/applications/coverage'
+import { goneAmong } from '@/mixins/applications/gone'
 import { applicationRow, type ExternalParam, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { heldApplications } from '@/mixins/applications/held'
 import { coverAll, need, peopleOf } from '../applicationRules'
@@ -105,9 +106,16 @@ export function applicationsMixin(form: FormBase) {
     }, found => propose(found.filter(({ IsMatchTravel }) => IsMatchTravel), travellers), () => {})
   }
 
-  form.keep('applications', () => isChosen ? applications.held.value : undefined, (held) => {
+  form.keep('applications', () => isChosen ? applications.held.value : undefined, async (kept) => {
     isChosen = true
-    applications.held.value = held
+    applications.held.value = kept
+    const trip = { ...tripOf(asked ?? {}), ProductType: form.productType }
+    // A meal has no trip that they could fit.
+    const gone = await goneAmong(kept.map(({ application }) => application), trip, !asked || state.IsCanChangeTravel, params =>
+      form.check('restored applications', GetExternalOrderInfos, params))
+    if (!gone?.length) return
+    applications.held.value = applications.held.value.filter(({ application }) => !gone.includes(application.ProcessInstanceId))
+    return '出差单'
   })
   form.keepFields(state, ['changeReason'])
 

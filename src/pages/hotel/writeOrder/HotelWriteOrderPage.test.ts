@@ -16,6 +16,7 @@ import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { askedRow, chosenFor } from '@/mixins/pickers/picker'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { chosenTravellers } from '@/mixins/travellers/handOver'
+import { applicationWithId, asTravelApplication } from '../../../../service/subjects/applications/applications'
 import { spendCoupon } from '../../../../service/subjects/coupons/coupons'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../service/subjects/members/members'
@@ -253,6 +254,22 @@ describe('the plain form', () => {
     await run(() => loaded)
     await submit()
     expect(sent()).toMatchObject({ ExternalBusinessOrderIds: [] })
+  })
+
+  test('an application that is revoked before a reload is neither shown nor sent', async () => {
+    await open(plain)
+    await putIn(1, '孙悦')
+    const chosen = applicationWithId(service.world, 'SQ20260003')!
+    page.kit.choose([asTravelApplication(chosen, member)])
+    async function reload() {
+      const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
+      page = reloaded
+      await run(() => loaded)
+      return page.kit.instanceList.map(({ ProcessInstanceId }) => ProcessInstanceId)
+    }
+    expect(await reload()).toEqual(['SQ20260003'])
+    chosen.state = 'revoked'
+    expect([await reload(), dialogs.toast?.title]).toEqual([[], '出差单不适用于本次预订，请重新选择'])
   })
 
   test('what has become dearer since the tap is asked about; then the same guests lead to their order, others to a new one', async () => {

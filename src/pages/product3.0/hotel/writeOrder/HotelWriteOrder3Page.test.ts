@@ -849,18 +849,25 @@ describe('on business', () => {
     expect([page.submitInfoData.LastBookContactPhone, page.kit.travelReason]).toEqual(['13911112222', '参加展会'])
   })
 
-  test('after a reload, an application that was used up meanwhile is neither shown nor sent', async () => {
-    leaveSettings({ ProcessInstanceId: 'SQ20260003' })
+  test.each(['SQ20260003', ''])('an application revoked before a reload is neither shown nor sent (begun under "%s")', async (begun) => {
+    leaveSettings({ ProcessInstanceId: begun })
     await open('321001-1-plain')
     await putIn(1, guest('孙悦'))
+    const application = applicationWithId(service.world, 'SQ20260003')!
+    page.checkApplyBill()
+    answerRow({ applications: [asTravelApplication(application, member)] })
+    await comeBack()
+    async function reload() {
+      page = reloadPage(page, HotelWriteOrder3Page).page
+      await settle()
+      return page.kit.applicationIds
+    }
     // Who refuses to look it up doesn't say that it is gone.
-    service.answerNext(GetExternalOrderInfos.address, refuse('系统繁忙'))
-    page = reloadPage(page, HotelWriteOrder3Page).page
-    await settle()
-    expect(page.kit.applicationIds).toEqual(['SQ20260003'])
-    service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [] }))
-    page = reloadPage(page, HotelWriteOrder3Page).page
-    await settle()
+    for (let looks = 2; looks; looks--) service.answerNext(GetExternalOrderInfos.address, refuse('系统繁忙'))
+    expect(await reload()).toEqual(['SQ20260003'])
+    service.world.faults.clear()
+    application.state = 'revoked'
+    expect([await reload(), dialogs.toast?.title]).toEqual([[], '出差单不适用于本次预订，请重新选择'])
     await stopsWith('请选择出差申请单')
   })
 
