@@ -7,9 +7,10 @@ import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoin
 import { inform } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
-import { $request } from '@/common/request'
+import { $request, ask } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
+import { goneAmong } from '@/mixins/applications/gone'
 import { applicationRow, type ExternalParam, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { applicationName } from '@/mixins/applications/trips'
 import { type Answer, answerMixin } from '@/mixins/common/answer'
@@ -46,6 +47,8 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
   const kind = () => JSON.stringify([shownSettings.value.EnterpriseId, host.isTemporary(), host.kind?.()])
   const own = reactive({ chosen: {} as Record<string, TravelApplyBill[]> })
   Object.assign(own, draft(draftName, () => ({ ...own }))())
+  /** What a reload has brought back may have been used up since. */
+  const unsure = reactive({ ...own.chosen })
 
   function externalParam(now = '') {
     const { departDate, OrgCity = '', DstCity = '', IsAll = true } = host.trip?.() ?? {}
@@ -86,6 +89,21 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     return match ? [match] : offered.length ? host.withoutMatch(offered, found.last ?? []) : []
   })
 
+  const restored = () => pages.includes(page) && host.NeedTravelForm() && unsure[kind()]?.length ? unsure[kind()] : undefined
+  const gone = answerMixin(
+    restored,
+    chosen => goneAmong(chosen, { TravelDate: now(), ProductType: productTypeConfig.car }, true, params =>
+      ask(GetExternalOrderInfos, params)),
+    {
+      onAnswer(ids) {
+        delete unsure[kind()]
+        if (!ids?.length) return
+        own.chosen[kind()] = own.chosen[kind()]!.filter(({ ProcessInstanceId }) => !ids.includes(ProcessInstanceId))
+        void inform('出差单不适用于本次预订，请重新选择')
+      },
+    },
+  )
+
   /** None while the ride needs none: then no row shows them either. */
   const instanceList = computed(() => host.NeedTravelForm() ? own.chosen[kind()] ?? found.value ?? [] : [])
   const traveller = () => ({ Name: host.travellerName(), CustomerId: rider().CustomerId, NeedTravelForm: host.NeedTravelForm() })
@@ -95,7 +113,10 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     const wanted = { travellers: [traveller()], trip: externalParam(now()), chosen: instanceList.value, key: kind() }
     open(wanted, { productType, needTravelBill: host.NeedTravelForm(), ...host.pickerQuery?.() })
   }
-  const open = applicationRow((chosen, kind = '') => void (own.chosen[kind] = chosen.map(one => ({ ...one, isSelect: true }))), draftName)
+  const open = applicationRow((chosen, kind = '') => {
+    delete unsure[kind]
+    own.chosen[kind] = chosen.map(one => ({ ...one, isSelect: true }))
+  }, draftName)
 
   /** One is required, and the member is on none that is held. */
   const lacksApplication = computed(() => host.NeedTravelForm() === need.required && !coverAll(instanceList.value, [traveller()]))
@@ -113,10 +134,10 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     lacksApplication,
     BusinessTripReason: computed(() => applicationName(instanceList.value[0])),
     /** It is not known yet which one the ride has. */
-    isFindingApplication: computed(() => !!question() && !found.value && !found.failure),
+    isFindingApplication: computed(() => !!restored() || (!!question() && !found.value && !found.failure)),
     findApplication: found.load,
     /** For whoever sends a ride: an application that is still being looked up may be his, and so may one whose reply was lost. */
-    demandApplication: found.demand,
+    demandApplication: async () => await gone.demand() && await found.demand(),
     selectBusinessTrip,
     checkApplyForm,
   }

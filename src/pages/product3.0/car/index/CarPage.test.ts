@@ -15,6 +15,7 @@ import { chosenCodes } from '@/mixins/car/ownChoice'
 import type { PositionUpdate } from '@/mixins/car/ride'
 import { destination } from '@/mixins/car/rideTo'
 import { chosenFor } from '@/mixins/pickers/picker'
+import { applicationsOf, asTravelApplication, covers } from '../../../../../service/subjects/applications/applications'
 import { answerRow, leaveSettings, ok, openGiven, refuse, reloadPage, rowOnTop, startService } from '../../../../../service/testing'
 import { CarPage } from './CarPage'
 import { groupAt, toggleAll } from './offers'
@@ -574,6 +575,25 @@ test('a destination and an application that are picked after the app was ended u
   page.order.travel.fields.selectBusinessTrip()
   const answer = rowOnTop()
   expect(await pickAfterEnd(() => answer({ applications: [other] }, currentPage()))).toEqual(['外滩', 'SQ2'])
+})
+
+test('a picked application that is revoked before a reload is not that of the ride', async () => {
+  const member = service.signIn('applicant')
+  await openPrices()
+  const chosen = applicationsOf(service.world).find(one => one.state === 'approved' && covers(one, member.MemberId))!
+  page.order.travel.fields.selectBusinessTrip()
+  answerRow({ applications: [asTravelApplication(chosen, member)] })
+  await page.fire('show')
+  async function reload() {
+    const again = reloadPage(page, CarPage)
+    page = again.page
+    await again.loaded
+    for (const ms of [500, 500]) await pass(ms)
+    return service.sent(QueryPrice.address).at(-1)!.ExternalBusinessOrderId
+  }
+  expect(await reload()).toBe(chosen.no)
+  chosen.state = 'revoked'
+  expect([await reload(), dialogs.modals[0]?.content]).toEqual(['', '出差单不适用于本次预订，请重新选择'])
 })
 
 test('a change of the ride takes its prices away at once; his own application stays, and its reason goes with the ride', async () => {
