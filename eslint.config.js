@@ -32,6 +32,13 @@ const bareIds = {
   message: 'One call may write an id as a number, the next as a text: isSameId(one, other).',
 }
 
+const bareReasons = {
+  selector: 'CallExpression[callee.name=/^(Toast|toastIt)$/] '
+    + ':matches(Identifier[name="Msg"], MemberExpression[property.name="message"])'
+    + ':not(CallExpression > LogicalExpression[operator="||"] *)',
+  message: 'A refusal may give no reason, and this would say nothing: tellRefusal(reply), or "||" with a text.',
+}
+
 const ofTap = 'Safari does this only at a tap that has waited for nothing: let "phone" or kit/phone/atTap see to it.'
 const tapDeeds = [
   ...['clipboard', 'share'].map(property => ({ object: 'navigator', property })),
@@ -63,11 +70,11 @@ export default defineConfig(
   {
     files: ['src/**/*.{ts,vue}'],
     rules: {
-      'no-restricted-syntax': ['error', fromRoot, eitherField, bareIds],
-      'vue/no-restricted-syntax': ['error', fromRoot, eitherField, bareIds],
+      'no-restricted-syntax': ['error', fromRoot, eitherField, bareIds, bareReasons],
+      'vue/no-restricted-syntax': ['error', fromRoot, eitherField, bareIds, bareReasons],
     },
   },
-  { files: ['src/**/*.vue'], rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField, bareIds, readOnce] } },
+  { files: ['src/**/*.vue'], rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField, bareIds, bareReasons, readOnce] } },
   // Their ids are the app's own, or a test's.
   { files: ['src/kit/**', 'src/**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', fromRoot, eitherField] } },
   {

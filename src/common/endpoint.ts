@@ -26,10 +26,10 @@ export const noRows = '0001'
 /** Where nobody has said why. */
 export const somethingFailed = '出错了，请稍后再试'
 
-/** What to say of a refusal. An ended session says enough by itself. */
-export function wordOf(reply: Envelope): string {
+/** What to say of a refusal, which may give no reason. An ended session says enough by itself. */
+export function wordOf(reply: Envelope, otherwise = somethingFailed): string {
   const isSessionEnd = ['8000', '8001'].includes(reply.Code || reply.code || '')
-  return reply.Msg || reply.message || (isSessionEnd ? '' : somethingFailed)
+  return [reply.Msg, reply.message].find(text => text && /\S/.test(text)) ?? (isSessionEnd ? '' : otherwise)
 }
 
 /** A reply of the older services. */

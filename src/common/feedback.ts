@@ -18,7 +18,7 @@ export async function Confirm(
   showCancel = false,
   onClose?: (result: ModalResult) => void,
 ): Promise<ModalResult> {
-  const result = await showModal({ title: title?.trim() || '提示', content, confirmText, cancelText, showCancel })
+  const result = await showModal({ title: title?.trim() || '提示', content: content || somethingFailed, confirmText, cancelText, showCancel })
   onClose?.(result)
   return result
 }

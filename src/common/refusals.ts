@@ -1,4 +1,4 @@
-import { type Envelope, GetResultState, wordOf } from './endpoint'
+import { type Envelope, GetResultState } from './endpoint'
 import { Toast } from './feedback'
 import { isUnknownUser } from './members/lender'
 import { messageOf } from './request'
@@ -9,14 +9,14 @@ export interface Failure {
   retry(): unknown
 }
 
-/** The message to show for a failed call. */
-export const refusalText = (error: unknown) => (error === null ? '网络异常，请检查网络' : messageOf(error))
+/** The message to show for a failed call. Empty only where the user already knows, or need not know. */
+export const refusalText = (error: unknown, otherwise?: string) => error === null ? '网络异常，请检查网络' : messageOf(error, otherwise)
 
 export const notLoaded = '没有加载出来'
 /** In place of a figure or a value among others. */
 export const tapToRetry = '未加载，点按重试'
 /** Why something did not load, for as long as the page stands without it. Never empty. */
-export const failureText = (error: unknown) => refusalText(error) || notLoaded
+export const failureText = (error: unknown, otherwise = notLoaded) => refusalText(error, otherwise) || otherwise
 
 /** What `ask` brought in place of a success. Its silence after the end of a session is not the network's fault. */
 export const refusalOf = (reply?: Envelope) => reply ?? (isUnknownUser() ? undefined : null)
@@ -31,7 +31,4 @@ export function succeeded<Answer extends Envelope>(reply?: Answer): Answer {
 export const tellFailure = (reply?: Envelope) => tellRefusal(refusalOf(reply))
 
 /** Handles uncaught errors: a refusal shows its message, a program error a general one, a request aborted by a newer one nothing. */
-export function tellRefusal(error: unknown) {
-  if (error === undefined) return
-  Toast(refusalText(error) || wordOf(error as Envelope))
-}
+export const tellRefusal = (error: unknown) => Toast(refusalText(error))

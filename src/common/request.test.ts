@@ -10,8 +10,8 @@ import { GetPartnerLoginUrl } from './endpoints/home/partners'
 import { CancelHotelOrder } from './endpoints/hotel/order'
 import { inform } from './feedback'
 import { globalData } from './globalData'
-import { failureText, tellRefusal } from './refusals'
-import { $api, $request, ask, messageOf, Post, request } from './request'
+import { failureText, refusalText, tellRefusal } from './refusals'
+import { $api, $request, ask, type Envelope, messageOf, Post, request } from './request'
 import { apiRequestList } from './sender'
 import { changeSettings, GetSettings } from './settings'
 
@@ -154,8 +154,11 @@ test('a refusal without a word still says that something failed, unless its page
   const refusal = await $request({ apiName: GetServerPhone }).catch(refusal => refusal)
   tellRefusal(refusal)
   expect([dialogs.toast?.title, failureText(refusal)]).toEqual(['出错了，请稍后再试', '没有加载出来'])
-  void inform(messageOf(refusal) ?? '')
+  void inform(messageOf(refusal))
   expect(dialogs.modals[0]?.content).toBe('出错了，请稍后再试')
+  const words = (reply?: Envelope | null) => [refusalText(reply), refusalText(reply, '提交失败')]
+  expect([{}, { Msg: ' ' }, { message: '已售完' }, { Code: '8000' }, undefined].map(words))
+    .toEqual([['出错了，请稍后再试', '提交失败'], ['出错了，请稍后再试', '提交失败'], ['已售完', '已售完'], ['', ''], ['', '']])
 })
 
 test('without a network the error page opens once, and every call ends as a failure without reply', async () => {

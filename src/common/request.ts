@@ -1,7 +1,7 @@
 import { currentPage, navigateTo } from '@/kit/page'
 import { configuredIds, isSpecialPlat, platformOf } from './addresses'
 import { inChannel } from './channels'
-import { type Endpoint, type Envelope, GetResultState, somethingFailed } from './endpoint'
+import { type Endpoint, type Envelope, GetResultState, somethingFailed, wordOf } from './endpoint'
 import { Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
 import { GetSettings, isBusinessBooking, type Settings, version } from './settings'
@@ -11,19 +11,25 @@ export { type Endpoint, type Envelope, GetResultState, type NewReply, type Reply
 /** What a reply is not: an error of the program, or of the browser, whose words are not for the user. */
 const isError = (value: unknown) => typeof value === 'object' && value !== null && Object.getPrototypeOf(value) !== Object.prototype
 
-/** The service's reason. An error is no reason of the service's: it is reported, and gives a general text. */
-export function messageOf(reply: unknown) {
+/**
+ * What to say of a refusal, which may give no reason: empty only where there is none, or the user already knows. An error is reported,
+ * and gives a general text.
+ */
+export function messageOf(reply: unknown, otherwise?: string) {
   if (isError(reply)) {
     console.error(reply)
     return somethingFailed
   }
-  return (reply as Envelope | undefined)?.Msg || (reply as Envelope | undefined)?.message
+  return reply ? wordOf(reply, otherwise) : ''
 }
 
 const loginPage = 'pages/loginAndRegister/login/login'
 function openLogin() {
   if (currentPage()?.route !== loginPage) navigateTo(`/${loginPage}`)
 }
+
+/** Within another platform's app, which has no login page. */
+export const signInOver = '登录已失效，请关闭后重新进入'
 
 // ---- identity, by kind of call
 
@@ -52,7 +58,7 @@ const postKind: CallKind = {
   },
   method: () => 'POST',
   hasRequestId: true,
-  endSession: reply => isSpecialPlat() ? Toast(reply.Msg) : openLogin(),
+  endSession: reply => isSpecialPlat() ? Toast(reply.Msg || signInOver) : openLogin(),
 }
 
 /** Also on a page to which a link has lent its identity. */

@@ -4,7 +4,7 @@ import { currentPage, navigateTo, type PageAddress, pages } from '@/kit/page'
 import { type ImageSource, phone } from '@/kit/phone'
 import { UploadImage as UploadImageApi } from './endpoints/app/upload'
 import { inform, Toast } from './feedback'
-import { refusalText } from './refusals'
+import { failureText } from './refusals'
 import { $request } from './request'
 import { $permissionManager } from './utils/permission'
 
@@ -61,7 +61,7 @@ function tellFailures(errors: unknown[], fileCount: number) {
   // The other errors have been shown already.
   const untold = errors.filter(error => error !== undefined)
   if (!untold.length) return
-  const reasons = [...new Set(untold.map(error => refusalText(error) || '上传失败，请稍后再试'))].join('；')
+  const reasons = [...new Set(untold.map(error => failureText(error, '上传失败，请稍后再试')))].join('；')
   // Whoever has looked away meanwhile would take those that have arrived for all.
   if (fileCount > 1) void inform(`${untold.length}张上传失败：${reasons}`)
   else Toast(reasons)

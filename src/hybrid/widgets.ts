@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { dialogs, hideToast, showModal, showToast, type ToastOptions } from '@/kit/dialogs'
-import { type Envelope, wordOf } from '@/common/endpoint'
+import { type Envelope, somethingFailed, wordOf } from '@/common/endpoint'
 import { getQueryString } from './query'
 
 /** The overlay. It does not count: one `close` ends any number of `open`. */
@@ -37,4 +37,5 @@ export function bodyNoClick() {
 }
 
 /** Settles when the user has read it. */
-export const alertDialog = (title: string, content: string) => showModal({ title, content, confirmText: '知道了' })
+export const alertDialog = (title: string | undefined, content: string) =>
+  showModal({ title: title || '提示', content: content || (title ? '' : somethingFailed), confirmText: '知道了' })

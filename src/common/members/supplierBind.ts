@@ -3,7 +3,7 @@ import { gift } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { deployment } from '../deployment'
-import type { Envelope, Reply } from '../endpoint'
+import { type Envelope, type Reply, wordOf } from '../endpoint'
 import {
   BindFeiZhu,
   GetSupplierMemberContrast,
@@ -61,7 +61,7 @@ export const supplierToBind = gift<SupplierEntry>('supplier')
 
 /** Fliggy's refusal lies in a reply that may be a success itself, with a message of its own. */
 const tellWhy = (reply?: Reply<Envelope | null>) =>
-  Toast(reply ? (!GetResultState(reply) && reply.Msg) || reply.Data?.message : refusalText(null))
+  Toast(reply ? wordOf(GetResultState(reply) ? {} : reply, wordOf(reply.Data ?? {})) : refusalText(null))
 
 async function confirmFeizhu() {
   const reply = await askForMember(UpdateFeiZhuBind, {})

@@ -176,7 +176,7 @@ export function CarHailingPage() {
       trip.isChangeTravel = IsChangeTravel
       return setViewShow(views.prices)
     }
-    await alertDialog(BookMsg || '提示', BookOverMsg)
+    await alertDialog(BookMsg, BookOverMsg)
     if (trip.ride.picksPlaces) await chooseAnew()
     if (!trip.ride.picksPlaces || needBussinessOrder) return leave()
   }

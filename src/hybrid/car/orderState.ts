@@ -8,7 +8,7 @@ import { dispatchOf } from '@/mixins/car/order/rideTexts'
 import { settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, Post } from '../app'
 import { openAppPage } from '../bridge'
-import { toastIt } from '../widgets'
+import { tellRefusal, toastIt } from '../widgets'
 import type { Positioning } from './positioning'
 import { type Trip, views } from './trip'
 import { followOrder, pointAt, setPostionData } from './orderDetail'
@@ -64,7 +64,8 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
     const reply = await Post(frequentlyUsedBusinessAddApi, { ...place, lat: `${tLat}`, lng: `${tLon}`, productType: 7 })
     isAdding = false
     state.isCommonlyUsed = GetResultState(reply)
-    toastIt(state.isCommonlyUsed ? '添加常用成功' : reply?.message)
+    if (state.isCommonlyUsed) toastIt('添加常用成功')
+    else tellRefusal(reply)
   }
 
   return reactive({

@@ -55,7 +55,7 @@ export function OnlinePayPage({ href, userAgent, app, replace, back, leave }: Su
 
   async function tell(content = '', title = '', leave: () => unknown = back) {
     step.value = 'telling'
-    await alertDialog(title || '提示', content)
+    await alertDialog(title, content)
     await leave()
   }
 

@@ -69,7 +69,7 @@ async function signOn() {
 async function beginAnew(refusal: unknown, page: OpenPage): Promise<never> {
   const isOpen = refusal === null || (refusal && isSpecialPlat() && GetSettings().isLogin)
   if (!isOpen || !pages.includes(page) || page.route === entryPage) throw refusal
-  await inform(refusalText(refusal)!, '重新加载')
+  await inform(refusalText(refusal), '重新加载')
   if (pages.includes(page)) renew(page)
   throw undefined
 }

@@ -2,7 +2,7 @@ import { reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { AddProject } from '@/common/endpoints/costs/projects'
 import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
@@ -26,7 +26,7 @@ export function addProjectMixin() {
       })
     }
     catch (refusal) {
-      state.error = refusalText(refusal) || '添加失败，请稍后重试'
+      state.error = failureText(refusal, '添加失败，请稍后重试')
       return false
     }
   }

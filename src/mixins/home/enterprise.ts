@@ -30,7 +30,7 @@ export const getEnterpriseConfigs = question('haveScgyModule', async () => {
   const isOpen = (id: number) => data.some(({ businessId, openStatus }) => isSameId(businessId, id) && openStatus)
   const haveCompensation = isOpen(compensationBusinessId)
   changeSettings({ needTravelBill: isOpen(costBillBusinessId), haveCompensation, haveScgyModule: isOpen(scgyBusinessId) })
-  if (haveCompensation) void getSubsidyPermission().then(reply => GetResultState(reply) || Toast(messageOf(reply)))
+  if (haveCompensation) void getSubsidyPermission().then(reply => GetResultState(reply) || Toast(messageOf(reply, '')))
 })
 
 /** Asks whether the member's subsidies come as monthly reports. Until the service has told, that is unknown. */

@@ -85,7 +85,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
       onRefused(reply) {
         checks.dropCheck('applications')
         takePreset([])
-        void inform(refusalText(reply) ?? '')
+        void inform(refusalText(reply))
         return true
       },
       retry: () => GetExternalOrder(done),

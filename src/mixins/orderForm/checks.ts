@@ -1,7 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
 import { beforeReplies } from '@/kit/http'
 import { onShow, pages, usePage } from '@/kit/page'
-import { somethingFailed } from '@/common/endpoint'
 import { Confirm } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
@@ -82,7 +81,7 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
 
     failed.set(kind, retry)
     if (reply && onRefused?.(reply)) return
-    void offerRetry(refusalText(reply) || somethingFailed)
+    void offerRetry(refusalText(reply))
   }
 
   /** A bad network fails several requests at once: one answer goes for them all. */

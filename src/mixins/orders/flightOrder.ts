@@ -3,6 +3,7 @@ import { isEdition } from '@/common/addresses'
 import { inChannel } from '@/common/channels'
 import { callPhone } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
+import { somethingFailed } from '@/common/endpoint'
 import { GetPassengersAndReasons, operations, type PassengersAndReasons } from '@/common/endpoints/flight/changeAndRefund'
 import { CancelFlightOrder, type ChangeNotice } from '@/common/endpoints/flight/order'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
@@ -76,7 +77,7 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
     const isAllowed = meant.some(({ IsOperationable }) => IsOperationable)
     const isInternational = own.isInternational?.() || undefined
     if (isAllowed) page.leaveFor(afterSalesPages[operation], { PassengerId: id ?? '', OrderSerialNo, isInternational })
-    else if (meant[0]) await offerHelp(meant[0].DialogMsg ?? '', reply.HelpPhoneNum, OrderSerialNo)
+    else if (meant[0]) await offerHelp(meant[0].DialogMsg || somethingFailed, reply.HelpPhoneNum, OrderSerialNo)
     else Toast('未找到乘机人，请刷新后重试')
   }
 

@@ -3,7 +3,7 @@ import { pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { dateHelper } from '@/common/calendar/date'
 import { GetTrainOrderStatus, ProcessBookSeatConfirm, type TrainOrderStatus, trainOrderStatuses } from '@/common/endpoints/train/order'
-import { Toast } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 
 type Times = Partial<Pick<TrainOrderStatus, 'CreateTime' | 'SystemTime'>>
@@ -58,7 +58,7 @@ export function seatPollMixin({ orderNo, hasChanged, reload }: Watcher) {
     // Without a reply, the next tick asks again.
     if (!status || timer !== askedBy || !pages.includes(page)) return
     stop()
-    if (!GetResultState(status)) Toast(status.Msg)
+    if (!GetResultState(status)) tellRefusal(status)
     else if (hasChanged(status) || !isOccupying(status.StatusCode)) reload()
     else start(status)
   }

@@ -6,7 +6,7 @@ import { Toast } from '@/common/feedback'
 import { getPriceData, type PriceAndStars, priceAndStarText } from '@/common/hotel/priceAndStar'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import type { FilterItem } from '@/common/hotel/types'
-import { ask, GetResultState } from '@/common/request'
+import { ask, GetResultState, messageOf } from '@/common/request'
 import { hotelSearchMixin, type HotelSearchPage } from '@/mixins/hotel/hotelSearch'
 
 /** The hotel form of the homes with several products. */
@@ -22,7 +22,7 @@ export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): str
     const DestCode = host.isInternational() ? '5_3187' : '5_321'
     const reply = await ask(ScatteredGetHotelFilter, { DestCode, DataType: [3] })
     if (GetResultState(reply)) Brand.value = reply!.FilterProtocolBrand?.List ?? []
-    else Toast(reply?.Msg)
+    else Toast(messageOf(reply, ''))
   }
 
   function reloadParam() {

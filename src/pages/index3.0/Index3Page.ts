@@ -33,7 +33,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
   const unpaid = standingAnswer(member, async (): Promise<UnpaidRide> => {
     const reply = await askForMember(pressForPaymentApi, {})
     if (GetResultState(reply)) return reply!.Data ?? {}
-    if (reply) Toast(messageOf(reply))
+    if (reply) Toast(messageOf(reply, ''))
     throw reply
   }, true)
   const { getBannerList } = homeBanners()

@@ -7,7 +7,7 @@ import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { Toast } from '@/common/feedback'
 import { learnAccounts, takeOverAccounts } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { ask, askForMember, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { leaveChannel, loadEdition } from '@/mixins/signIn/start'
@@ -49,7 +49,7 @@ export function RedirectPage() {
 
     const reply = await ask(getWechatMpTokenApi, { MemberId, Token: query.approveToken || query.token })
     if (currentPage() !== page) return
-    if (!reply?.data || !GetResultState(reply)) return fail(refusalText(reply ?? null) || badLink, !reply)
+    if (!reply?.data || !GetResultState(reply)) return fail(failureText(reply ?? null, badLink), !reply)
 
     leaveChannel()
     signIn(MemberId, reply.data)

@@ -2,7 +2,8 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { currentPage, onHide, onLoad, onShow } from '@/kit/page'
 import { ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { agrees, Confirm, inform, Toast } from '@/common/feedback'
-import { $request, messageOf } from '@/common/request'
+import { failureText } from '@/common/refusals'
+import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { applicationRow, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { applicationName } from '@/mixins/applications/trips'
@@ -104,7 +105,7 @@ export function MileageRecordPage() {
     const params = { mileageId: record.value!.id }
     if (trip.busy.value || !await agrees('重置后不可恢复，是否确认重置', '确认重置')) return
     const send = () => trip.attempt($request({ apiName: ResetMileage, params }), () => !record.value).catch((error) => {
-      throw error && { message: messageOf(error) || '重置失败' }
+      throw error && { message: failureText(error, '重置失败') }
     })
     if (!await submit(send, '加载中')) return
     record.value = undefined

@@ -43,7 +43,7 @@ test('a failure promises no review, and the form may be sent again', async () =>
   Object.assign(page, filled)
   service.answerNext(address, refuse(''))
   await page.apply()
-  expect([page.resultVal, !!page.resultMsg]).toEqual([false, false])
+  expect([page.resultVal, page.resultMsg]).toEqual([false, '出错了，请稍后再试'])
   service.failNext(address)
   await page.apply()
   expect(page).toMatchObject({ resultVal: false, resultMsg: '网络异常，请检查网络', name: filled.name })

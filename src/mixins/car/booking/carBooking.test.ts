@@ -102,6 +102,13 @@ describe('the form', () => {
       expect(await meanwhile(form.validateIsCanUseCar())).toBe(true)
     })
 
+  test('who may not ride, and is given no reason, does not tap in vain', async () => {
+    service.answerNext(infos, ok({ IsUsable: false, SupplierTypeInfos: [{ SupplierType: 2 }] }))
+    const { form } = await openSlide()
+    await meanwhile(form.submitOrder())
+    expect(dialogs.modals.map(({ content }) => content)).toEqual(['出错了，请稍后再试'])
+  })
+
   test('a ride that was ordered meanwhile is not overlooked when the reload on return was lost', async () => {
     withOrders()
     const { form, fire } = await openSlide()

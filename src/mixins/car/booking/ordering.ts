@@ -1,10 +1,9 @@
 import { computed } from 'vue'
 import { inChannel } from '@/common/channels'
-import { type Reply, wordOf } from '@/common/endpoint'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
 import { refusalText } from '@/common/refusals'
-import { $request } from '@/common/request'
+import { $request, type Reply } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { applicationNames } from '@/mixins/applications/trips'
 import { type Commitment, promise } from '@/mixins/common/commitment'
@@ -115,7 +114,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     if (!params) return
     if (!choices.isOwn) return handOver.sendToDidi(params, form.NeedTravelForm())
     const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error?: Reply<Usability> | null) => {
-      isUnopposed(error?.Data?.WarningMsg || refusalText(error) || (error && wordOf(error)) || '')
+      isUnopposed(error?.Data?.WarningMsg || refusalText(error))
     })
     if (isBookable) handleToTcCar()
   }

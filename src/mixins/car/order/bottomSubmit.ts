@@ -121,7 +121,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
 
   async function tellFailure(error: unknown) {
     // Without any error the user has been led to the sign-in or to the page about the network.
-    const message = error !== undefined && (messageOf(error) || orderFailed)
+    const message = error !== undefined && (messageOf(error, orderFailed) || orderFailed)
     if (message) await (isOpen() ? inform(message) : Toast(message))
     backToStepTwo()
     if (error instanceof Error) throw error

@@ -5,7 +5,7 @@ import { inform, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { endApplication } from '@/common/trip'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -37,7 +37,7 @@ export const mayRide = async () =>
 /** Whether the booking may go on. Reason 2 stops it without a word; unknown reasons do not stop it. */
 export function checkAbnormal({ IsUsable, UnusableCarReasonType: reason = 0, WarningMsg }: Usability) {
   if (IsUsable !== false || ![0, 1, 2, 4].includes(reason)) return true
-  isUnopposed(reason !== 2 && WarningMsg)
+  if (reason !== 2) void inform(WarningMsg ?? '')
   return false
 }
 
@@ -70,7 +70,7 @@ export function didiOrderMixin() {
     catch (error) {
       const verdict = (error as { Data?: { ValidateResult?: Usability } } | null)?.Data?.ValidateResult
       if (error === null) tellOrderMayExist(productTypeConfig.car)
-      else if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)
+      else if (!verdict || checkAbnormal(verdict)) Toast(failureText(error, orderFailed))
       return false
     }
     changeRide({ isSettled: true })

@@ -7,8 +7,8 @@ import type { CarTypeGroup } from '@/common/endpoints/car/prices'
 import { Confirm, Toast } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
-import { refusalText, succeeded } from '@/common/refusals'
-import { $request, ask, messageOf } from '@/common/request'
+import { failureText, succeeded } from '@/common/refusals'
+import { $request, ask } from '@/common/request'
 import { GetSettings, isBusinessBooking } from '@/common/settings'
 import { submittedButUnread } from '@/mixins/common/currentRecord'
 import type { OrderDrawing, RidePlace } from '../ride'
@@ -61,14 +61,14 @@ export function processPanelMixin(page: PanelHost) {
       return reply.Data
     },
     onAnswer,
-    onFailure: refusal => (state.failure = refusalText(refusal) || '订单加载失败'),
+    onFailure: refusal => (state.failure = failureText(refusal, '订单加载失败')),
   })
   const readAgain = async () => pages.includes(own) && await follower.start()
   const cancellation = cancellationMixin({
     orderNo: () => page.orderNo,
     send: (apiName, params) => $request({ apiName, params }),
     ask: async ({ title, content }) => currentPage() === own && (await Confirm(title, content, '确定取消', '暂不取消', true)).confirm,
-    tell: (text, refusal) => Toast(messageOf(refusal) || text),
+    tell: (text, refusal) => Toast(failureText(refusal, text)),
     lacksReason: '请选择取消原因',
     readAgain,
     onCancelled: readAgain,

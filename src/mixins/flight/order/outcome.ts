@@ -17,7 +17,7 @@ export function outcomeMixin(kit: OrderFormKit, order: FlightOrder) {
 
   function onRefused(reply: Envelope) {
     if (reply.Code === cabinGone) leaveGoneCabin(kit, reply, '重新选择', false)
-    else void inform(messageOf(reply) ?? '')
+    else void inform(messageOf(reply))
   }
 
   function leadOn({ OrderSerialNo, IsBoss, AuditStatus, CanPay }: CreatedFlightOrder) {

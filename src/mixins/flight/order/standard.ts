@@ -9,7 +9,7 @@ import { addOnsOf, checkedLegOf } from './legs'
 
 /** Tells that the cabin is gone, and leaves the form. `reloads`: the page below loads its cabins again. */
 export function leaveGoneCabin(kit: OrderFormKit, reply: Envelope, button: string, reloads: boolean) {
-  void inform(messageOf(reply) ?? '', button).then(() => {
+  void inform(messageOf(reply), button).then(() => {
     if (reloads) emitEvent('cabinGone')
     kit.backDetail()
   })

@@ -105,7 +105,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
   }
 
   function onRefused(reply: Envelope) {
-    const message = messageOf(reply) ?? ''
+    const message = messageOf(reply)
     const code = reply.Code || reply.code
     if (code === couponRefused) dropCoupon(message, '确定')
     else if (code === priceExpired) steps.expired(message)

@@ -39,7 +39,7 @@ export function hotelSubmissionMixin(
     && form.isPriceSettled()
 
   function onRefused(reply: Envelope) {
-    if (reply.Code === couponRefused) availability.dropCoupon(messageOf(reply) ?? '', '知道了')
+    if (reply.Code === couponRefused) availability.dropCoupon(messageOf(reply), '知道了')
     else order.giveUp(messageOf(reply), '知道了')
   }
 

@@ -80,7 +80,7 @@ export function applicationsMixin(form: FormBase) {
         return void inform('行程不符，请确认行程后再预订！').then(() => form.leave())
       }
       if (begun) applications.hold([begun])
-    }, refusal => inform(refusalText(refusal) ?? ''))
+    }, refusal => inform(refusalText(refusal)))
   }
 
   /** Attaches unasked, as the picker would: one for each traveller. */

@@ -50,7 +50,7 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
     state.hasFailed = !GetResultState(reply)
     if (state.hasFailed) state.failure = failureText(reply)
     if (!reply) return Toast(refusalText(reply))
-    if (state.hasFailed) return void inform(messageOf(reply) ?? '').then(kit.backDetail)
+    if (state.hasFailed) return void inform(messageOf(reply)).then(kit.backDetail)
 
     order.submitInfoData = reply
     if (order.trains.length) {

@@ -51,7 +51,7 @@ export function changeDateMixin(form: Form) {
 
   async function getConfig() {
     const reply = await ask(GetCommonConfig, {})
-    if (!reply || !GetResultState(reply)) return Toast(messageOf(reply))
+    if (!reply || !GetResultState(reply)) return Toast(messageOf(reply, ''))
     state.trainDayCount = reply.FutureCanBookDays - 1
     state.numMonths = monthSpan(currentDay(), state.trainDayCount) + 1
   }

@@ -44,7 +44,7 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
   }
 
   async function onRefused(reply: Envelope) {
-    const message = messageOf(reply) ?? ''
+    const message = messageOf(reply)
     if (reply.Code === orderRefusals.unverifiedPhone) return offerPhoneCheck(message, order)
     await inform(message)
     if (reply.Code !== orderRefusals.correctable) kit.backDetail()

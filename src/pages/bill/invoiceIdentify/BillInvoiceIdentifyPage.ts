@@ -74,7 +74,7 @@ export function BillInvoiceIdentifyPage() {
     catch (error) {
       // The photograph is there for another try.
       if (error === null) return void (state.isLost = true)
-      return giveUp(refusalText(error ?? null))
+      return giveUp(refusalText(error ?? null, nothingRecognised))
     }
     if (!state.invoices.length) return giveUp()
     const isOneUsable = state.invoices.length === 1 && usable.value.length === 1

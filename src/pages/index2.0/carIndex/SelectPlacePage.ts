@@ -26,7 +26,7 @@ export function SelectPlacePage() {
   const search = placeSearchMixin({
     placeType: () => state.placeType,
     sameBy: 'id',
-    onFailure: error => showToast({ title: refusalText(error) ?? '', duration: 500, mask: true }),
+    onFailure: error => showToast({ title: refusalText(error), duration: 500, mask: true }),
   })
 
   onLoad(({ placeType = 1, source = '' }) => {

@@ -2,8 +2,8 @@ import { computed, reactive } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetHotelOrderInfo, GetHotelOrderStatus, type HotelOrderInfo, waitingForHotel } from '@/common/endpoints/hotel/orderDetail'
-import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { noDate } from '@/mixins/orders/confirmationClock'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
@@ -56,7 +56,7 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
     timers.stop(statusTimer)
     const reply = await ask(GetHotelOrderStatus, { SerialNo: orderNo.value })
     timers.stop(statusTimer)
-    if (reply && !GetResultState(reply)) return void Toast(reply.Msg)
+    if (reply && !GetResultState(reply)) return tellRefusal(reply)
     // A lost reply does not end the wait.
     const status = reply ? reply.Data.OrderStatus : statusEntity.value.value || waitingForHotel
     if (status === waitingForHotel) {

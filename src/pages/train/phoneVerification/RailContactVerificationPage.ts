@@ -33,7 +33,7 @@ export function RailContactVerificationPage() {
 
   async function leaveRefused(refusal: unknown) {
     if (!refusal || currentPage() !== page) throw refusal
-    await inform(messageOf(refusal) ?? '')
+    await inform(messageOf(refusal))
     navigateBack()
   }
 

@@ -27,7 +27,7 @@ export function placingMixin(kit: BookingValidation, { seats, isLoaded, isPayabl
 
   function onRefused(reply: Envelope) {
     if (reply.Code === cabinGone) leaveGoneCabin(kit, seats, reply)
-    else if (reply.Code === couponRefused) void inform(messageOf(reply) ?? '')
+    else if (reply.Code === couponRefused) void inform(messageOf(reply))
     else tellRefusal(reply)
   }
 

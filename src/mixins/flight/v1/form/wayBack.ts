@@ -25,5 +25,5 @@ export function goToFlightList(form: FormBase, depth: number) {
 }
 
 export function leaveGoneCabin(form: FormBase, seats: Seats, reply: Envelope) {
-  void inform(messageOf(reply) ?? '', '重新选择').then(() => goToFlightList(form, depthOfList(seats)))
+  void inform(messageOf(reply), '重新选择').then(() => goToFlightList(form, depthOfList(seats)))
 }

@@ -64,7 +64,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
   }
 
   function onRefused(reply: Envelope) {
-    if (reply.Code === couponRefused) void inform(messageOf(reply) ?? '')
+    if (reply.Code === couponRefused) void inform(messageOf(reply))
     else order.giveUp(messageOf(reply), '知道了')
   }
 

@@ -8,7 +8,7 @@ import {
   type InternationalPrice,
 } from '@/common/endpoints/flight/international'
 import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
 import { formatInternationalTrip } from '@/components/flight/segments/format'
 import { lowestPrice } from '@/mixins/flight/cabinRows'
@@ -41,7 +41,7 @@ export function InternationalFlightDetailPage() {
   })
   /** Only what came counts, whatever the reply's code. */
   const lacking = (reply: Envelope | undefined, what: string) =>
-    Promise.reject({ Msg: (!GetResultState(reply) && refusalText(reply ?? null)) || what } satisfies Partial<Envelope>)
+    Promise.reject({ Msg: GetResultState(reply) ? what : failureText(reply ?? null, what) } satisfies Partial<Envelope>)
 
   const trip = answerMixin(() => requestParam, async (params) => {
     const reply = await ask(GetNationalSegmentsInfos, params)

@@ -78,7 +78,7 @@ export function HotelList3Page() {
       ...hotelSearchParams(getHotelSearch(), state.checkConditions, Number(state.isBusiness)),
       ...map.isShowMap.value && { SearchType: 1, ClientLocationGaode: map.mapDragendPosition.value },
     })
-    if (map.isShowMap.value && list.isEmpty) Toast(list.answer!.message ?? '您选择的位置区域暂无酒店')
+    if (map.isShowMap.value && list.isEmpty) Toast(list.answer!.message || '您选择的位置区域暂无酒店')
   }
 
   function hotelToSetSettings() {
