@@ -242,6 +242,14 @@ test('a refusal and a lost reply are told, and another way still pays', async ()
   expect(order('H20260018').payment?.type).toBe(1)
 })
 
+test.each([1, 97])('a payment of type %i after the end of the session leads to the login page, which says enough', async (type) => {
+  const page = await open('H20260018')
+  page.choose(type)
+  service.answerNext(GetPayInfoByPayType.address, refuse('', '8000'))
+  await page.goToPay()
+  expect([currentPage()!.route, dialogs.toast]).toEqual(['pages/loginAndRegister/login/login', undefined])
+})
+
 test.each([0, 60])('an order that was cancelled elsewhere asks for no more money %d s later, nor does the list below', async (seconds) => {
   const refresh = vi.fn()
   onEvent('refreshTripList', refresh)

@@ -6,11 +6,10 @@ import { type PaymentProvider, phone } from '@/kit/phone'
 import { type QueryValues, withQuery } from '@/kit/query'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { inChannel } from '@/common/channels'
-import { wordOf } from '@/common/endpoint'
 import { GetPayInfoByPayType, otherAccounts, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
 import { Toast } from '@/common/feedback'
 import { tellOrdersChanged } from '@/common/orderNews'
-import { refusalText } from '@/common/refusals'
+import { refusalOf, refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { forgetOrder, isOrderUnderWay, noteOrder, whileUnderWay } from '@/mixins/orderForm/underWay'
@@ -82,10 +81,13 @@ export function payingMixin(
     // A gateway may give up on what the service still carries out.
     const reply = await covering(takesMoney ? () => whileUnderWay(order.sumDue(), sending()) : sending)
     if (GetResultState(reply)) return reply
-    if (!reply && takesMoney) return void await askForOutcome(request)
-    tell(request, reply ? wordOf(reply) : refusalText(null))
+    const refusal = refusalOf(reply)
+    // The end of his session refuses it too, and says enough.
+    if (refusal === undefined) return
+    if (!refusal && takesMoney) return void await askForOutcome(request)
+    tell(request, refusalText(refusal))
     // The order may have been paid or cancelled elsewhere.
-    if (reply && isInFront()) await readAgain()
+    if (refusal && isInFront()) await readAgain()
   }
 
   function finish(request: PayRequest, goOn: () => void) {
