@@ -18,7 +18,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { formatParamStr, getPlatInfo, getPublicConfigOfJumpLineIndex, loadEdition } from '@/mixins/signIn/start'
 import { entryPage, routes } from '@/routes'
-import { ok, startService } from '../../../service/testing'
+import { ok, refuse, startService } from '../../../service/testing'
 import { editions } from '../../../service/subjects/members/enterprises'
 import { membersOf } from '../../../service/subjects/members/members'
 import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
@@ -195,6 +195,16 @@ test('inside another platform\'s app whose session has ended signs in by SMS whe
   await launch()
   Object.assign(configuredIds(), { plantId })
   expect([route(), GetSettings().RefId]).toEqual(['pages/loginAndRegister/login/login', promotionRefId])
+})
+
+test('inside another platform\'s app, whose token is refused without a word does not go on as whoever was signed in before', async () => {
+  service.signIn('approver')
+  service.answerNext(GetCustomerInfoByToken.address, refuse(''))
+  const { plantId } = configuredIds()
+  Object.assign(configuredIds(), { plantId: '1028' })
+  const page = await launch({ backlogintoken: 'old' })
+  Object.assign(configuredIds(), { plantId })
+  expect([route(), page.errorMsg]).toEqual(['pages/index2.0/start', '出错了，请稍后再试'])
 })
 
 test('without DingTalk\'s code its user does not go on as whoever was signed in before', async () => {

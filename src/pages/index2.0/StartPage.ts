@@ -7,7 +7,7 @@ import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
 import { signInByForm, takeOverAccounts } from '@/common/members/login'
 import { refusalText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import { ask, GetResultState, messageOf, signInOver } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { singleSignOn } from '@/mixins/common/initialize'
@@ -59,17 +59,17 @@ export function StartPage() {
   async function checkCustomer(BackLoginToken: string) {
     const signIn = beginSignIn()
     const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
-    if (!reply) return void (state.errorMsg = refusalText(null)!)
+    if (!reply) return void (state.errorMsg = refusalText(null))
     forgetParameter('backlogintoken')
     const accounts = reply.Data?.Customers?.map(account => ({ EnterpriseId: 0, EnterpriseName: '', MemberName: '', ...account }))
     const isSignedIn = GetResultState(reply) && signIn(accounts)
-    await checkLogin(isSignedIn ? '' : reply.Msg)
+    await checkLogin(isSignedIn ? '' : messageOf(reply))
   }
 
   async function signOn() {
     const refusal = await singleSignOn().then(() => '', (refusal: unknown) => refusal)
     // Whoever was signed in before may be somebody else.
-    if (refusal === null) state.errorMsg = refusalText(null)!
+    if (refusal === null) state.errorMsg = refusalText(null)
     // An undefined refusal means that another page already tells the user why to wait.
     else if (refusal !== undefined) await checkLogin(refusal ? refusalText(refusal) : '')
   }
@@ -79,7 +79,7 @@ export function StartPage() {
     // Whoever was signed in before may be somebody else.
     if (GetSettings().isLogin && !(message && isSpecialPlat())) return start.getEnterpriseBonusPintsOpenStatus(message)
     // Within another platform's app there is no other way in. But whoever closes it loses the page that waits for him.
-    if (isSpecialPlat() && (message || !awaitedUser())) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
+    if (isSpecialPlat() && (message || !awaitedUser())) return void (state.errorMsg = message || signInOver)
     redirectTo('/pages/loginAndRegister/login/login')
     Toast(message)
   }
