@@ -18,7 +18,10 @@ export async function Confirm(
   showCancel = false,
   onClose?: (result: ModalResult) => void,
 ): Promise<ModalResult> {
-  const result = await showModal({ title: title?.trim() || '提示', content: content || somethingFailed, confirmText, cancelText, showCancel })
+  const heading = title?.trim() || '提示'
+  // A title of its own may say it all.
+  const words = content || (heading === '提示' ? somethingFailed : '')
+  const result = await showModal({ title: heading, content: words, confirmText, cancelText, showCancel })
   onClose?.(result)
   return result
 }

@@ -8,7 +8,7 @@ import { getPlatInfoApi, GetServerPhone, GetSystemTime } from './endpoints/app/c
 import { getHolidayCalendarApi } from './endpoints/app/holidays'
 import { GetPartnerLoginUrl } from './endpoints/home/partners'
 import { CancelHotelOrder } from './endpoints/hotel/order'
-import { inform } from './feedback'
+import { Confirm, inform } from './feedback'
 import { globalData } from './globalData'
 import { failureText, refusalText, tellRefusal } from './refusals'
 import { $api, $request, ask, type Envelope, messageOf, Post, request } from './request'
@@ -156,6 +156,8 @@ test('a refusal without a word still says that something failed, unless its page
   expect([dialogs.toast?.title, failureText(refusal)]).toEqual(['出错了，请稍后再试', '没有加载出来'])
   void inform(messageOf(refusal))
   expect(dialogs.modals[0]?.content).toBe('出错了，请稍后再试')
+  for (const title of ['提示', '是否确定取消订单']) void Confirm(title, '')
+  expect(dialogs.modals.slice(1).map(({ content }) => content)).toEqual(['出错了，请稍后再试', ''])
   const words = (reply?: Envelope | null) => [refusalText(reply), refusalText(reply, '提交失败')]
   expect([{}, { Msg: ' ' }, { message: '已售完' }, { Code: '8000' }, undefined].map(words))
     .toEqual([['出错了，请稍后再试', '提交失败'], ['出错了，请稍后再试', '提交失败'], ['已售完', '已售完'], ['', ''], ['', '']])

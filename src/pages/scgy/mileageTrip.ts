@@ -16,7 +16,7 @@ import {
 import { Confirm, Toast } from '@/common/feedback'
 import { askUnchanged } from '@/common/orderNews'
 import { failureText } from '@/common/refusals'
-import { $request, type Envelope } from '@/common/request'
+import { $request, type Envelope, messageOf } from '@/common/request'
 import { convertPosition, getCurrentLocation } from '@/common/travel/position'
 import { applicationName } from '@/mixins/applications/trips'
 import { agrees, journeyOf } from '@/mixins/mileage/journey'
@@ -82,7 +82,7 @@ export function mileageTrip() {
     catch (error) {
       const refusal = error as Envelope | undefined
       if (refusal?.code !== reminderCode) throw error
-      void Confirm('温馨提醒', refusal.message ?? '', '知道了')
+      void Confirm('温馨提醒', messageOf(refusal), '知道了')
     }
     finally {
       state.busy = undefined
