@@ -21,6 +21,18 @@ test('a mouse slides a cost aside and opens nothing; a click opens it', async ({
   await expect(page).toHaveURL(/editCost/)
 })
 
+test('a mouse swipes the home as soon as that stands', async ({ page, signIn }) => {
+  await signIn('classic')
+  await page.reload()
+  const { x, y } = (await page.getByText('查看全部').boundingBox())!
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x - 200, y, { steps: 5 })
+  await page.mouse.up()
+  // The next pane is the card's.
+  await expect(page.getByText('您的企业暂未开通该项服务')).toBeVisible()
+})
+
 test('who can call nobody reads the number', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/order3.0/hotel/detail?orderNo=H20260015')
   await page.getByRole('button', { name: '联系酒店' }).click()

@@ -2,12 +2,9 @@ import pages from 'virtual:pages'
 // Seldom needed: when an answer is missing it has to be there.
 import './common/members/asking'
 import type { Settings } from './common/settings'
-import { letMouseSwipe } from './kit/frame/mouse'
+import './kit/frame/mouse'
 import type { Route } from './kit/page'
 import { homes } from './routes'
-
-// No first page hangs on it, and phones have none.
-letMouseSwipe()
 
 export const importPage = (route: Route) => pages[route]!()
 
