@@ -37,6 +37,7 @@ async function pass(ms: number) {
   for (let left = ms; left > 0; left -= 500) await vi.advanceTimersByTimeAsync(Math.min(left, 500))
   await vi.advanceTimersByTimeAsync(0)
 }
+const elsewhere = async () => ({ longitude: 121.435, latitude: 31.198, type: 'gcj02' })
 const answer = (confirm: boolean) => dialogs.modals[0]!.close({ confirm, cancel: !confirm })
 
 async function open(more: Partial<DidiOrderParams> = {}, ride: Ride = { picksPlaces: true }) {
@@ -67,7 +68,7 @@ test('a car is not called to where a form has found the rider hours ago, unless 
   const city = { CityName: '上海', CityCode: '321' }
   const rider = { point: [121.47, 31.23], at: Date.now() }
   const places = { startPlaceInfo: { ...side('甲', '121.47,31.23'), rider }, endPlaceInfo: side('乙', '121.5,31.24') }
-  phone.position = async () => ({ longitude: 121.435, latitude: 31.198, type: 'gcj02' })
+  phone.position = elsewhere
   await pass(400_000)
   await open({}, { carInfo: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city } })
   void page.submitOrder()
@@ -627,6 +628,15 @@ describe('an order that was opened by its number', () => {
     const second = orderWithNo(service.world, page.trip.OrderSerialNo)!
     expect(second.no).not.toBe(first.no)
     expect([second.business, second.contact, second.details]).toMatchObject([first.business, first.contact, { to: '滴水湖' }])
+  })
+
+  test('is not called anew to where he was then, unless he wants it there', async () => {
+    await order('滴水湖')
+    phone.position = elsewhere
+    await orderAnew(page.trip.OrderSerialNo)
+    void page.submitOrder()
+    await pass(1000)
+    expect([dialogs.modals[0]?.content, service.calls('SubmitOrderNew').length]).toEqual([expect.stringContaining('是否继续呼叫？'), 1])
   })
 
   test('but was made elsewhere leads to a form, where the next ride is a private one for points too', async () => {

@@ -89,7 +89,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
     const OrderSerialNo = String(reply.Data.OrderSerialNo)
     // Who has gone back meanwhile has emptied the destination, which another order for this ride needs.
     Object.assign(trip, { OrderSerialNo, lineData: route })
-    const ride = { ...trip.ride, OrderSerialNo, isSettled: false, tcCarParams: indexParam as DidiOrderParams, isPoints }
+    const ride = { ...trip.ride, OrderSerialNo, isSettled: false, tcCarParams: indexParam as DidiOrderParams, isPoints, rider: route.rider }
     beginRide(ride)
     keepCalledRide(ride)
     tellOrdered()

@@ -53,6 +53,6 @@ export function setPostionData(trip: Trip, { orderDetail: order, orderDesc }: Ri
     end: place(order.endName, pointAt(order.tLon, order.tLat), order.endCityName, order.endCityId),
     type: order.type ?? 0,
     time,
-    rider: undefined,
+    rider: trip.ride.rider,
   }
 }

@@ -1,5 +1,6 @@
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
+import type { Sighting } from './movedRider'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -24,6 +25,8 @@ export interface Ride {
   tcCarParams?: DidiOrderParams
   /** The way and the time, from a form that asks for them. */
   carInfo?: object
+  /** Where he was when the start was chosen, for whoever orders anew. */
+  rider?: Sighting
   /** The car-hailing page asks for the places, whatever the form has chosen. */
   picksPlaces?: boolean
   isPoints?: boolean
