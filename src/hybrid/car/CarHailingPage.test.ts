@@ -84,6 +84,27 @@ test('a car is not called to where a form has found the rider hours ago, unless 
   expect(orderWithNo(service.world, page.trip.OrderSerialNo)?.details).toMatchObject({ start: { longitude: 121.47 }, to: '乙' })
 })
 
+describe('who is asked whether the car may come to the start that he has left', () => {
+  async function ask(ms: number) {
+    await open()
+    await pick(roles.end, '陆家嘴')
+    phone.position = elsewhere
+    await pass(ms)
+    void page.submitOrder()
+    await pass(1000)
+    expect(dialogs.modals[0]?.content).toMatch('是否继续呼叫？')
+  }
+
+  test('does not order at prices that have run out meanwhile, also while the new ones are on their way', async () => {
+    await ask(870_000)
+    service.slow('QueryPrice')
+    await pass(10_000)
+    answer(true)
+    await pass(100)
+    expect([service.calls('SubmitOrderNew'), dialogs.toast?.title]).toEqual([[], '价格已更新，请重新确认'])
+  })
+})
+
 test('only the latest drag sets the start; a refused one leaves the map usable', async () => {
   await open()
   await pass(2000)
@@ -279,6 +300,7 @@ test('a form\'s places are checked at once; prices that fail or come late leave 
 
   const arrive = service.slow('QueryPrice')
   const submitted = page.submitOrder()
+  await pass(0)
   void page.offers.queryPrice()
   await submitted
   arrive()

@@ -78,7 +78,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
     const { priceList } = host.prices
     if (!await host.confirmStart()) return
     // They may have run out while he was asked.
-    if (priceList !== host.prices.priceList) return toastIt('价格已更新，请重新确认')
+    if (host.prices.isLoading || priceList !== host.prices.priceList) return toastIt('价格已更新，请重新确认')
     const route = { ...trip.lineData }
     loading.open()
     const reply = await whileUnderWay(productType, Post(SubmitOrderNew, params, { isSilent: true }))
