@@ -95,6 +95,13 @@ describe('who is asked whether the car may come to the start that he has left', 
     expect(dialogs.modals[0]?.content).toMatch('是否继续呼叫？')
   }
 
+  test('is asked no more once he has gone back from the prices', async () => {
+    await ask(400_000)
+    void page.back()
+    await pass(100)
+    expect([dialogs.modals, loading.isOpen, service.calls('SubmitOrderNew')]).toEqual([[], false, []])
+  })
+
   test('does not order at prices that have run out meanwhile, also while the new ones are on their way', async () => {
     await ask(870_000)
     service.slow('QueryPrice')

@@ -1,5 +1,6 @@
+import { watch } from 'vue'
+import { passingModal } from '@/kit/dialogs'
 import { stamp } from '@/common/clock'
-import { agrees } from '@/common/feedback'
 import { distanceBetween, type LngLat } from '@/components/map/engine'
 
 /** Where a rider was, and when. */
@@ -16,6 +17,16 @@ const lasting = 5 * 60_000
 /** ms for which a tap waits for the phone. */
 const patience = 5000
 
+/** The question goes with the prices over which it stands. */
+async function agreesTo(name: string, metres: number, isMeant: () => boolean) {
+  const question = passingModal()
+  const stop = watch(isMeant, isMeant => isMeant || question.withdraw())
+  const content = `上车地点“${name}”距您约${(metres / 1000).toFixed(1)}公里。是否继续呼叫？`
+  const { confirm } = await question.ask({ title: '提示', content, confirmText: '继续呼叫', cancelText: '返回修改', showCancel: true })
+  stop()
+  return confirm
+}
+
 /**
  * For the tap that calls a car, which would come to where he was when the page was opened hours ago. `rider` tells where the phone had
  * found him when he chose the start. Whoever has left that since is asked, and goes back to choose another where he doesn't agree. One
@@ -30,8 +41,7 @@ export async function keepsStart(
   if (!mayHaveLeft) return true
   const now = await Promise.race([locate().catch(() => undefined), new Promise<undefined>(resolve => setTimeout(resolve, patience))])
   if (!now || !isMeant()) return true
-  const away = (distanceBetween(point, now) / 1000).toFixed(1)
-  if (isFar(point, now) && !await agrees(`上车地点“${name}”距您约${away}公里。是否继续呼叫？`, '继续呼叫', '返回修改')) return false
+  if (isFar(point, now) && !await agreesTo(name, distanceBetween(point, now), isMeant)) return false
   Object.assign(rider, { point: now, at: stamp() })
   return true
 }
