@@ -12,6 +12,8 @@ export interface Sighting {
 /** Whether a start lies away from the rider. */
 export const isFar = (start: LngLat, rider: LngLat) => distanceBetween(start, rider) > 500
 
+/** m up to which a start is where he is himself: a station's set points may lie that far from him. */
+const walk = 2000
 /** ms after which he may be elsewhere. */
 const lasting = 5 * 60_000
 /** ms for which a tap waits for the phone. */
@@ -37,11 +39,12 @@ export async function keepsStart(
   locate: () => Promise<LngLat | undefined>,
   isMeant: () => boolean,
 ): Promise<boolean> {
-  const mayHaveLeft = !time && rider && stamp() - rider.at > lasting && !isFar(point, rider.point)
+  const mayHaveLeft = !time && rider && stamp() - rider.at > lasting && distanceBetween(point, rider.point) < walk
   if (!mayHaveLeft) return true
   const now = await Promise.race([locate().catch(() => undefined), new Promise<undefined>(resolve => setTimeout(resolve, patience))])
   if (!now || !isMeant()) return true
-  if (isFar(point, now) && !await agreesTo(name, distanceBetween(point, now), isMeant)) return false
+  const hasLeft = isFar(point, now) && isFar(rider.point, now)
+  if (hasLeft && !await agreesTo(name, distanceBetween(point, now), isMeant)) return false
   Object.assign(rider, { point: now, at: stamp() })
   return true
 }
