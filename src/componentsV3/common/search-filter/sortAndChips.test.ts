@@ -25,7 +25,9 @@ test('the page says which chips are on', () => {
   const train = chipsOf({ productType: 6, ...everything })
   expect(chosenBy([{ type: 1, value: true }, { type: 2, value: '3' }, { type: 2, value: 1 }, { type: 0 }, { type: 9 }], train))
     .toEqual(['IsOnlyHaveTicket', [1, 2], 3])
-  expect(chosenBy([{ type: 1, value: 'bigFlight' }, { type: 3 }, { type: 4 }], chipsOf({ productType: 5, ...everything })))
-    .toEqual(['commonlyUsed', 1, 'bigFlight'])
+  const flight = chipsOf({ productType: 5, ...everything })
+  expect(chosenBy([{ type: 1, value: 'bigFlight' }, { type: 3 }, { type: 4 }], flight)).toEqual(['commonlyUsed', 1, 'bigFlight'])
+  // No chip is for the hours before six.
+  expect(chosenBy([{ type: 2, value: '1' }], flight)).toEqual([])
   expect(chosenBy([], train)).toEqual([])
 })

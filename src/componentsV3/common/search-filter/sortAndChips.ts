@@ -68,5 +68,5 @@ export interface SelectValue {
 
 /** Values of the chips that the page's own state has on. Times go by their value, the others by their type alone. */
 export const chosenBy = (selectValues: SelectValue[], chips: Chip[]) => chips
-  .filter(chip => selectValues.some(({ type, value }) => type === 2 ? String(chip.value) === String(value) : chip.type === type))
+  .filter(chip => selectValues.some(({ type, value }) => chip.type === type && (type !== 2 || String(chip.value) === String(value))))
   .map(({ value }) => value)

@@ -103,7 +103,7 @@ export function flightList3Mixin(lineType: () => number) {
     /** The quick filters that are on. */
     selectValues: computed(() => [
       isBigModel.value && { type: 1, value: 'bigFlight' },
-      ...requestParam.FlightDepartTimeList.filter(id => id !== 1).map(value => ({ type: 2, value })),
+      ...requestParam.FlightDepartTimeList.map(value => ({ type: 2, value })),
       isCommonlyUsed.value && { type: 3 },
       filter.onlyDirectFlight.value && { type: 4 },
     ].filter(mark => !!mark)),
