@@ -26,7 +26,7 @@ const eitherField = {
   message: 'The first may come empty beside the other: write "||", or "filled(…) ??" for a list or record.',
 }
 
-const isId = side => `:matches(${['', '.property', '.expression.property'].map(at => `[${side}${at}.name=/^id$|Id$/]`).join()})`
+const isId = side => `:matches(${['', '.property', '.expression.property'].map(at => `[${side}${at}.name=/^id$|I[dD]$/]`).join()})`
 const bareIds = {
   selector: `BinaryExpression[operator=/^[!=]==$/]${isId('left')}${isId('right')}`,
   message: 'One call may write an id as a number, the next as a text: isSameId(one, other).',

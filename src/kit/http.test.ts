@@ -16,8 +16,8 @@ test('a null among records is left out, while texts keep their places', async ()
 })
 
 test('where ids are texts, "0" names no record either', async () => {
-  carrier.fetch = async () => new Response('{"Guests":[{"Id":"0","Name":"0"},{"Id":"7"}],"Paid":"0"}')
-  expect(await sendHttp({ url: '/guests', method: 'GET' }).reply).toEqual({ Guests: [{ Id: 0, Name: '0' }, { Id: '7' }], Paid: '0' })
+  carrier.fetch = async () => new Response('{"Guests":[{"Id":"0","Name":"0"},{"Id":"7"}],"ID":"0","Paid":"0"}')
+  expect(await sendHttp({ url: '/guests', method: 'GET' }).reply).toEqual({ Guests: [{ Id: 0, Name: '0' }, { Id: '7' }], ID: 0, Paid: '0' })
 })
 
 test('an address holds empty texts, and nothing that is missing', async () => {

@@ -70,7 +70,7 @@ function parse(text: string): unknown {
 }
 
 /** What has no record yet has the id 0, also where a call writes ids as texts. */
-const isNoRecord = (field: string, value: unknown) => value === '0' && /^id$|Id$/.test(field)
+const isNoRecord = (field: string, value: unknown) => value === '0' && /^id$|I[dD]$/.test(field)
 
 /** Some services leave out what they lack, others write null. Here both are undefined, for which defaults stand in. */
 function tidied(value: unknown) {

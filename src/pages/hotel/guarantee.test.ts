@@ -101,6 +101,19 @@ test('the card on the screen is the one that is sent, also after it was chosen, 
   expect(await sentId()).toBe(0)
 })
 
+test('the card in use stays when another one is deleted, also where the list writes ids as texts', async () => {
+  const page = await open('traveller')
+  page.toCards()
+  const CreditCards = ['10', '11', '12'].map(CreditID => ({ CreditID, BelongBank: '招商银行', CreditNumber: '6225' }))
+  service.answerNext('GetCreditCardPageInfos', ok({ CreditCards }))
+  const cards = await openCards()
+  service.answerNext('DeleteCreditCard', ok())
+  service.failNext('GetCreditCardPageInfos')
+  await cards.deleteCard(cards.creditCardsArr![2]!)
+  await page.fire('show')
+  expect([cards.creditCardsArr!.length, page.CreditID]).toEqual([2, 11])
+})
+
 test('the card that is chosen after the app had ended on the list is the one that shows', async () => {
   const page = await open('traveller')
   page.toCards()

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { navigateBack, pages, usePage } from '@/kit/page'
+import { isSameId } from '@/common/endpoint'
 import { DeleteCreditCard, GetCreditCardPageInfos, type SavedCard } from '@/common/endpoints/payment/creditCards'
 import { Toast } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
@@ -18,7 +19,7 @@ export function CreditCardReplacePage() {
   /** A card in use that is gone gives way to the first that is left. */
   function show(cards: SavedCard[]) {
     creditCardsArr.value = cards
-    if (!CreditID.value || cards.some(card => card.CreditID === CreditID.value)) return
+    if (!CreditID.value || cards.some(card => isSameId(card.CreditID, CreditID.value))) return
     chosenCard.give(choiceOf(cards[0]), opener)
     CreditID.value = cards[0]?.CreditID
   }
@@ -27,7 +28,7 @@ export function CreditCardReplacePage() {
     try {
       if (!await submit(() => $request({ apiName: DeleteCreditCard, params: { CreditID: card.CreditID } }))) return
       Toast('删除成功')
-      show(creditCardsArr.value!.filter(other => other.CreditID !== card.CreditID))
+      show(creditCardsArr.value!.filter(other => !isSameId(other.CreditID, card.CreditID)))
     }
     catch (error) {
       tellRefusal(error)
