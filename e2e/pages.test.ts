@@ -182,6 +182,25 @@ test('in a page that the browser translates, the price still follows the form', 
   await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
 })
 
+test('the price also follows a choice that comes along with a translation', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await openForm(page, 321010, 1)
+  const price = page.getByRole('paragraph').filter({ hasText: '总金额' })
+  await expect(price).toContainText('￥205')
+  await page.getByRole('radio', { name: '2间' }).evaluate((choice: HTMLElement) => {
+    choice.click()
+    const texts = document.createTreeWalker(document.getElementById('app')!, NodeFilter.SHOW_TEXT)
+    const all: Text[] = []
+    while (texts.nextNode()) all.push(texts.currentNode as Text)
+    for (const text of all) {
+      const translation = document.createElement('font')
+      translation.textContent = text.data
+      text.replaceWith(translation)
+    }
+  })
+  await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
+})
+
 test('a form whose elements are translated anew after each change still shows the fields of the chosen type', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/my2.0/invoice/addTitle')
   const taxNumber = page.getByPlaceholder('识别号')

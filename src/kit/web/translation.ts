@@ -1,4 +1,4 @@
-import { type Component, createRenderer, nodeOps, patchProp } from 'vue'
+import { type Component, createRenderer, nodeOps, patchProp, queuePostFlushCb } from 'vue'
 
 /**
  * A browser that translates the page takes out what it shows, merges and splits its texts, and puts its own in their places. What the
@@ -48,16 +48,20 @@ function childrenBefore(newestFirst: MutationRecord[], parent: Node) {
   return children as ChildNode[]
 }
 
-/** Until all that now waits to run is over, what changes is the framework's own. */
+/** Until the framework has drawn all that waits for it, what changes is its own. */
 function draw() {
   if (isDrawing || !observer) return
   isDrawing = true
   noteOthers(observer.takeRecords())
-  queueMicrotask(() => {
-    observer!.takeRecords()
-    isDrawing = false
-  })
+  queuePostFlushCb(endDrawing)
 }
+
+function endDrawing() {
+  observer!.takeRecords()
+  isDrawing = false
+}
+// First of all that follows: extensions answer at once to what changes, and to a field that gets the focus.
+endDrawing.id = -1
 
 /** What stands behind it, but for guests. */
 function behind({ nextSibling }: Node): Node | null {
@@ -83,7 +87,10 @@ function putBack(parent: Node | null) {
   }
 }
 
-const homeOf = (node: Node) => homes.get(node) ?? node.parentNode
+function homeOf(node: Node) {
+  draw()
+  return homes.get(node) ?? node.parentNode
+}
 
 const renderer = createRenderer<Node, Element>({
   ...nodeOps,
