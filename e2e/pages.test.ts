@@ -182,7 +182,7 @@ test('in a page that the browser translates, the price still follows the form', 
   await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
 })
 
-test('the price also follows a choice that comes along with a translation', async ({ page, signIn }) => {
+test('the price also follows a choice that comes along with a translation, and an amount that is marked', async ({ page, signIn }) => {
   await signIn('traveller')
   await openForm(page, 321010, 1)
   const price = page.getByRole('paragraph').filter({ hasText: '总金额' })
@@ -199,6 +199,15 @@ test('the price also follows a choice that comes along with a translation', asyn
     }
   })
   await expect(price).toHaveText(/总金额\s*￥410(\D|$)/)
+
+  await price.getByText('￥410').evaluate((element) => {
+    const amount = ([...element.childNodes].find(node => /\d/.test(node.textContent!)) as Text).splitText(0)
+    const mark = document.createElement('mark')
+    amount.replaceWith(mark)
+    mark.append(amount)
+  })
+  await page.getByRole('radio', { name: '1间' }).tap()
+  await expect(price).toHaveText(/总金额\s*￥205(\D|$)/)
 })
 
 test('a form whose elements are translated anew after each change still shows the fields of the chosen type', async ({ page, signIn }) => {

@@ -30,7 +30,7 @@ function noteOthers(records: MutationRecord[]) {
       const now = [...parent.childNodes]
       const still = now.filter(child => own.has(child))
       const added = now.filter(child => !own.has(child))
-      if (!added.some(isText) && children.every((child, place) => child === still[place])) {
+      if (!added.some(isText) && children.every((child, place) => child === still[place] && !written.has(child))) {
         for (const child of added) guests.add(child)
         continue
       }
