@@ -547,13 +547,26 @@ test('the cancel page leaves only when the order is cancelled', async () => {
   expect(replace).toHaveBeenCalledWith(`tc_car.html?orderNo=${page.trip.OrderSerialNo}`)
 })
 
+async function visit(v: number) {
+  page?.close()
+  vi.stubGlobal('location', { search: `?v=${v}` })
+  await open()
+  await pass(100)
+}
+
+test('a station that was being looked up at a reload still asks for its set point', async () => {
+  await visit(1)
+  service.slow('SearchGeocodeReGeo')
+  await pick(roles.start, '虹桥国际机场')
+  service.world.faults.clear()
+  await visit(1)
+  expect([page.trip.lineData.start.name, page.position.area.show]).toEqual([expect.stringMatching(/^虹桥国际机场-/), true])
+  await page.position.confirmArea()
+  await visit(1)
+  expect(page.position.area.show).toBe(false)
+})
+
 test('a reload and new prices keep the route and what he has chosen; a new visit starts empty', async () => {
-  async function visit(v: number) {
-    page?.close()
-    vi.stubGlobal('location', { search: `?v=${v}` })
-    await open()
-    await pass(100)
-  }
   await visit(1)
   await pick(roles.end, '陆家嘴')
   const chosen = () => [page.offers.summary.checkPriceList.map(({ Code, CarTypeId }) => [Code, CarTypeId]), page.offers.isCheckedInsurance]

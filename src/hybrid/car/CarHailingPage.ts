@@ -58,7 +58,7 @@ export function CarHailingPage() {
   const curriedMapLoad = (run: () => unknown) => isMapLoaded ? run() : waitingForMap.push(run)
   let checks = 0
   /** Until the first view shows. */
-  let kept = keptVisit(trip, offers, reason)
+  let kept = keptVisit(trip, position, offers, reason)
 
   dropPastTime(() => trip.lineData.time, () => {
     Object.assign(trip.lineData, { time: '', type: 0 })
@@ -94,10 +94,16 @@ export function CarHailingPage() {
     return curriedMapLoad(valiDataCheckResult)
   }
 
-  function resumeVisit({ carStep, OrderSerialNo, lineData, changeReason }: NonNullable<typeof kept>) {
+  function resumeVisit({ carStep, OrderSerialNo, lineData, changeReason, isStartDue }: NonNullable<typeof kept>) {
     Object.assign(trip, { OrderSerialNo, lineData })
     reason.text = changeReason
-    if (carStep === views.start) return setViewShow(views.start)
+    const { location } = lineData.start
+    if (carStep === views.start) {
+      const shown = setViewShow(views.start)
+      // The set points of a station that he has picked were still to come.
+      if (isStartDue && location) void curriedMapLoad(() => position.lookUpPicked(location, false))
+      return shown
+    }
     return carStep === views.prices ? curriedMapLoad(valiDataCheckResult) : resumeOrder()
   }
 

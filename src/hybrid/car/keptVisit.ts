@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { getSettings, setSettings } from '../app'
 import { getQueryString } from '../query'
 import type { OwnChoice, Prices } from './prices'
+import type { Positioning } from './positioning'
 import { type Trip, views } from './trip'
 
 declare module '@/common/settings' {
@@ -11,17 +12,19 @@ declare module '@/common/settings' {
       v: string
       own?: OwnChoice
       changeReason: string
+      isStartDue: boolean
     }
   }
 }
 
 /** Keeps the ride with its choices, and gives those from before a reload. Only then does the host page name the same `v` again. */
-export function keptVisit(trip: Trip, offers: Prices, reason: { text: string }) {
+export function keptVisit(trip: Trip, position: Positioning, offers: Prices, reason: { text: string }) {
   const v = getQueryString('v')
   if (!v) return
-  watch([() => trip.carStep, () => trip.OrderSerialNo, () => trip.lineData, () => offers.own, () => reason.text], () => {
+  const ofTrip = [() => trip.carStep, () => trip.OrderSerialNo, () => trip.lineData]
+  watch([...ofTrip, () => offers.own, () => reason.text, position.isStartDue], () => {
     const { carStep, OrderSerialNo, lineData } = trip
-    const chosen = { own: offers.own, changeReason: reason.text }
+    const chosen = { own: offers.own, changeReason: reason.text, isStartDue: position.isStartDue() }
     if (carStep !== views.none) setSettings({ carPageVisit: { v, carStep, OrderSerialNo, lineData, ...chosen } })
   }, { deep: true })
   const { carPageVisit } = getSettings()

@@ -200,6 +200,8 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     return getPostionDetail(lngLatOf(location), { isEnd, isPicked: true })
   }
 
+  const isStartDue = () => state.isLookingUp && !isLookingUpEnd
+
   /** He chooses another destination than the one that is still being looked up. */
   function forgetEnd() {
     thenEnd = undefined
@@ -237,7 +239,8 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
       hearMapAfter(2000)
     },
     lookUpPicked,
-    afterStart: (goOn: () => unknown) => state.isLookingUp && !isLookingUpEnd ? void (thenEnd = goOn) : goOn(),
+    isStartDue,
+    afterStart: (goOn: () => unknown) => isStartDue() ? void (thenEnd = goOn) : goOn(),
     closeArea() {
       area.show = false
       return goOnToEnd()
