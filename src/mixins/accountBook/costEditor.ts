@@ -119,7 +119,7 @@ export function costEditorMixin(host: CostEditorHost) {
 
   const categories = answerMixin(() => host.loadsCategories ? 0 : undefined, async () => {
     const offered = await module.fetchCategories().catch((refusal) => {
-      if (refusal) Toast(refusalText(refusal))
+      if (refusal) Toast(refusalText(refusal, ''))
       throw refusal
     })
     if (!offered.length) Toast('贵公司暂未设置费用类型，请与管理员联系设置')

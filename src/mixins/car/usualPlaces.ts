@@ -2,8 +2,9 @@ import { reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onReady } from '@/kit/page'
 import type { FrequentlyUsedItem, FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
-import { failureText, tellRefusal } from '@/common/refusals'
-import type { NewReply } from '@/common/request'
+import { Toast } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
+import { messageOf, type NewReply } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 
 /** The often used destinations that a page offers, and the popup that fills an empty one. */
@@ -28,7 +29,7 @@ export function usualPlacesMixin(load: () => Promise<NewReply<FrequentlyUsedList
     catch (error) {
       // A newer question has taken over.
       if (error !== undefined) state.usualFailure = failureText(error)
-      tellRefusal(error)
+      Toast(messageOf(error, ''))
     }
   }
 

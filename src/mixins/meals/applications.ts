@@ -35,7 +35,7 @@ export function mealApplicationsMixin(kit: BookingValidation) {
     params => $request({ apiName: GetExternalOrderInfos, params, config: { notNeedAbort: true } }).then(
       ({ Data }) => Data?.ProcessInstanceList ?? [],
       (refusal) => {
-        Toast(refusalText(refusal))
+        Toast(refusalText(refusal, ''))
         throw refusal
       },
     ),

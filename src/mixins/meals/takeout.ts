@@ -9,7 +9,7 @@ import { isKnown, learn } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { checkPrivilegeStaff } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
-import { failureText, tellFailure } from '@/common/refusals'
+import { failureText, refusalOf, refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
@@ -66,7 +66,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), learn(getCustomerIndexInfo).catch(() => {})])
     if (reply && kit.isOpen()) takePermissions()
     if (reply && GetResultState(reply)) return reply.data
-    if (kit.isOpen()) tellFailure(reply)
+    if (kit.isOpen()) Toast(refusalText(refusalOf(reply), ''))
     throw reply ?? null
   }, { isOnDemand: true })
   const abOrderList = computed(() => info.last?.processOrderList ?? [])
@@ -118,7 +118,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     if (!kit.isOpen()) return
     state.isDepartmentKnown = true
     state.departmentFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
-    if (state.departmentFailure) return tellFailure(reply)
+    if (state.departmentFailure) return Toast(refusalText(refusalOf(reply), ''))
     const { IsCanChange, DepartmentId = 0, DepartmentName } = reply?.Data ?? {}
     kit.isSingleDep = !IsCanChange
     if (DepartmentName && !kit.bookDepartmentId) Object.assign(kit, { DepartmentName, bookDepartmentId: DepartmentId })

@@ -31,7 +31,7 @@ export function bindingsMixin() {
   const page = usePage()
   const bindings = knownMixin(async () => {
     const [suppliers, notices] = await Promise.all([askSuppliers(), askForMember(GetBannerList, {})]).catch((refusal) => {
-      if (lastSeen.value && currentPage() === page) Toast(refusalText(refusal))
+      if (lastSeen.value && currentPage() === page) Toast(refusalText(refusal, ''))
       throw refusal
     })
     const banners: Banner[] = (GetResultState(notices) && notices?.Result) || []

@@ -70,7 +70,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
     },
     params => $request({ apiName: FinanceCostBelongInfo, params, config: { notNeedAbort: true } }).then(({ Data }) => Data, (refusal) => {
       // Not every form has a row for it. Whoever needs an answer that was lost is told then.
-      if (refusal && pages.includes(page)) Toast(refusalText(refusal))
+      if (refusal && pages.includes(page)) Toast(refusalText(refusal, ''))
       throw refusal
     }),
     form.lacksDepartmentRow ? { row: '项目中心', neededIf: needsDepartment } : { row: '费用归属' },

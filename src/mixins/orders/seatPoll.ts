@@ -3,8 +3,8 @@ import { pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { dateHelper } from '@/common/calendar/date'
 import { GetTrainOrderStatus, ProcessBookSeatConfirm, type TrainOrderStatus, trainOrderStatuses } from '@/common/endpoints/train/order'
-import { tellRefusal } from '@/common/refusals'
-import { $request, ask, GetResultState } from '@/common/request'
+import { Toast } from '@/common/feedback'
+import { $request, ask, GetResultState, messageOf } from '@/common/request'
 
 type Times = Partial<Pick<TrainOrderStatus, 'CreateTime' | 'SystemTime'>>
 
@@ -58,7 +58,7 @@ export function seatPollMixin({ orderNo, hasChanged, reload }: Watcher) {
     // Without a reply, the next tick asks again.
     if (!status || timer !== askedBy || !pages.includes(page)) return
     stop()
-    if (!GetResultState(status)) tellRefusal(status)
+    if (!GetResultState(status)) Toast(messageOf(status, ''))
     else if (hasChanged(status) || !isOccupying(status.StatusCode)) reload()
     else start(status)
   }

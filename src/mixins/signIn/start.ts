@@ -46,7 +46,7 @@ function loadPlatInfo() {
 
 async function askPlatInfo(enterpriseId: number) {
   const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId })
-  if (!GetResultState(reply)) return void Toast(messageOf(reply))
+  if (!GetResultState(reply)) return void Toast(messageOf(reply, ''))
   const { data } = reply!
   const store = useCommonStore()
   const { EnterpriseId = 0 } = GetSettings()

@@ -49,7 +49,7 @@ export function mileageSetup() {
     Key => $request({ apiName: SearchStuffAndDepartment, params: { Key, RequestType: 2 } }).then(
       ({ Result }) => Result?.StuffList?.find(({ Id }) => isSameId(Id, signedInMember().userId)),
       (refusal) => {
-        Toast(refusalText(refusal))
+        Toast(refusalText(refusal, ''))
         throw refusal
       },
     ),

@@ -26,7 +26,7 @@ export function carDepartmentMixin(isAsked: () => boolean, draftName = 'departme
   const known = answerMixin(
     () => pages.includes(page) && isAsked() ? { enterprise: enterprise() } : undefined,
     () => $request({ apiName: getMyDepartmentsApi, config: { notNeedAbort: true } }).then(({ Data }) => Data ?? {}, (reason) => {
-      if (reason !== undefined && pages.includes(page)) Toast(refusalText(reason))
+      if (reason !== undefined && pages.includes(page)) Toast(refusalText(reason, ''))
       throw reason
     }),
   )

@@ -56,7 +56,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, older?: O
     state.hasFailed = !GetResultState(reply ?? undefined)
     if (state.hasFailed) state.failure = failureText(reply)
     if (reply?.Code === cabinGone) return leaveGoneCabin(kit, reply, '重新选择', !order.isRoundTrip)
-    if (!reply || state.hasFailed) return Toast(refusalText(reply))
+    if (!reply || state.hasFailed) return Toast(refusalText(reply, ''))
 
     kit.isLoaded = true
     if (often) takeOftenUsed(order, often, reply)
@@ -124,7 +124,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, older?: O
     const isAnswered = GetResultState(reply)
     if (isAnswered && tellsRules(reply!, !!leg.transfer)) leg.rules = reply
     else leg.rulesFailure = isAnswered ? notLoaded : failureText(reply ?? null)
-    if (reply && !isAnswered && kit.isOpen()) Toast(refusalText(reply))
+    if (reply && !isAnswered && kit.isOpen()) Toast(refusalText(reply, ''))
   }
 
   return reactive({ ...toRefs(state), getSubmitInfo: kit.loads(getSubmitInfo), getRefundRule })

@@ -2,9 +2,9 @@ import { computed, reactive } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetHotelOrderInfo, GetHotelOrderStatus, type HotelOrderInfo, waitingForHotel } from '@/common/endpoints/hotel/orderDetail'
+import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { tellRefusal } from '@/common/refusals'
-import { $request, ask, GetResultState } from '@/common/request'
+import { $request, ask, GetResultState, messageOf } from '@/common/request'
 import { noDate } from '@/mixins/orders/confirmationClock'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
 import { hotelAfterSalesButtons } from '@/mixins/orders/olderOrders'
@@ -56,7 +56,7 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
     timers.stop(statusTimer)
     const reply = await ask(GetHotelOrderStatus, { SerialNo: orderNo.value })
     timers.stop(statusTimer)
-    if (reply && !GetResultState(reply)) return tellRefusal(reply)
+    if (reply && !GetResultState(reply)) return void Toast(messageOf(reply, ''))
     // A lost reply does not end the wait.
     const status = reply ? reply.Data.OrderStatus : statusEntity.value.value || waitingForHotel
     if (status === waitingForHotel) {

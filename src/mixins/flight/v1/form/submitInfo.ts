@@ -40,7 +40,7 @@ export async function loadRules(kit: BookingValidation, leg: Pick<Leg, 'rules' |
   const reply = await ask(GetBaggageruleAndRefundModifyStipulate, params)
   leg.rulesFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
   if (!leg.rulesFailure) leg.rules = reply
-  else if (reply && kit.isOpen()) Toast(refusalText(reply))
+  else if (reply && kit.isOpen()) Toast(refusalText(reply, ''))
 }
 
 /** Loads what the service says of the chosen cabins, and sets the form up with it. */

@@ -49,7 +49,7 @@ export function flightsMixin(kit: OrderFormKit, order: FlightOrder) {
     const reply = await ask(GetNationalTicketDetails, { PolicyId: `${PolicyId}`, MRQueryKey: RedisKey })
     state.rulesAbroad = reply?.data ?? undefined
     state.failureAbroad = state.rulesAbroad ? '' : failureText(reply ?? null)
-    if (reply && state.failureAbroad && kit.isOpen()) Toast(refusalText(reply))
+    if (reply && state.failureAbroad && kit.isOpen()) Toast(refusalText(reply, ''))
   }
 
   return reactive({ ...toRefs(state), headerDetail, getRulesAbroad })

@@ -5,6 +5,8 @@ import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { DriverNearByCar, GetBookingInfosFast, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
+import { frequentlyUsedBusinessIndexApi } from '@/common/endpoints/member/frequentlyUsed'
+import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -83,6 +85,13 @@ test('without a position the start has to be chosen first', async () => {
   await open()
   page.handleToSelectPlace(2)
   expect([page.isPositioning, dialogs.toast?.title]).toEqual([false, '请选择出发地'])
+})
+
+test('what nobody has tapped for says nothing when it is refused without a reason', async () => {
+  const unasked = [frequentlyUsedBusinessIndexApi, frequentlyUsedBusinessIndexApi, getMyDepartmentsApi]
+  for (const { address } of unasked) service.answerNext(address, refuse(''))
+  await open()
+  expect([page.usualFailure, dialogs.toast]).toEqual(['没有加载出来', undefined])
 })
 
 test('in a station the start snaps to set points, and can be dragged out again', async () => {
