@@ -45,6 +45,17 @@ test('a reloaded form of the second home makes the same order, from the same sta
   expect([after.form.saveTcCarParams(), after.map.regeocode]).toEqual([order, start])
 })
 
+test('a refused DiDi order names the reason that the service gives, though an empty verdict lies beside it', async () => {
+  const { form } = await openSlide()
+  await form.validateOrder(3)
+  form.ddUseTypeChange(1)
+  await pass()
+  const ValidateResult = { IsUsable: false, UnusableCarReasonType: 0, WarningMsg: '' }
+  service.answerNext('api/order/SubmitOrder', { ...refuse('该时段暂不可预约'), data: { ValidateResult } })
+  await Promise.all([form.submitOrder(), pass()])
+  expect(told()).toBe('该时段暂不可预约')
+})
+
 test('who leaves while a DiDi order is being made reads that no car has been called', async () => {
   openPage(() => ({}))
   const { form } = await openSlide()

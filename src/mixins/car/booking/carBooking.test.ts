@@ -106,7 +106,7 @@ describe('the form', () => {
     service.answerNext(infos, ok({ IsUsable: false, SupplierTypeInfos: [{ SupplierType: 2 }] }))
     const { form } = await openSlide()
     await meanwhile(form.submitOrder())
-    expect(dialogs.modals.map(({ content }) => content)).toEqual(['出错了，请稍后再试'])
+    expect(dialogs.modals.map(({ content }) => content)).toEqual(['您的企业尚未开通用车功能'])
   })
 
   test('a ride that was ordered meanwhile is not overlooked when the reload on return was lost', async () => {

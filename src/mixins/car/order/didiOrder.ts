@@ -1,6 +1,7 @@
 import { navigateTo } from '@/kit/page'
 import { type DidiOrderParams, SubmitOrder, type Usability } from '@/common/endpoints/car/submit'
 import { inChannel } from '@/common/channels'
+import { filled } from '@/common/endpoint'
 import { inform, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
@@ -37,7 +38,7 @@ export const mayRide = async () =>
 /** Whether the booking may go on. Reason 2 stops it without a word; unknown reasons do not stop it. */
 export function checkAbnormal({ IsUsable, UnusableCarReasonType: reason = 0, WarningMsg }: Usability) {
   if (IsUsable !== false || ![0, 1, 2, 4].includes(reason)) return true
-  if (reason !== 2) void inform(WarningMsg ?? '')
+  if (reason !== 2) void inform(WarningMsg || noCarService)
   return false
 }
 
@@ -68,7 +69,7 @@ export function didiOrderMixin() {
       }
     }
     catch (error) {
-      const verdict = (error as { Data?: { ValidateResult?: Usability } } | null)?.Data?.ValidateResult
+      const verdict = filled((error as { Data?: { ValidateResult?: Usability } } | null)?.Data?.ValidateResult)
       if (error === null) tellOrderMayExist(productTypeConfig.car)
       else if (!verdict || checkAbnormal(verdict)) Toast(failureText(error, orderFailed))
       return false
