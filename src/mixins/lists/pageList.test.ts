@@ -69,7 +69,8 @@ test('when a page shows after a command, its list is asked for again as far as i
 })
 
 test('a page is covered while its list comes and nothing else shows, also after its last row was deleted', async () => {
-  const page = openPage(() => pageListMixin((row: string) => row, async () => ({ rows: ['a', 'b'], isLast: true })))
+  let rows = ['a', 'b']
+  const page = openPage(() => pageListMixin((row: string) => row, async () => ({ rows, isLast: true })))
   const isCovered = async (loading: Promise<unknown>) => {
     const was = !!cover.value
     await loading
@@ -77,5 +78,8 @@ test('a page is covered while its list comes and nothing else shows, also after 
   }
   expect(await isCovered(page.next())).toEqual([true, false])
   expect(await isCovered(page.reloadWithout(row => row === 'a'))).toEqual([false, false])
+  rows = []
   expect(await isCovered(page.reloadWithout(() => true))).toEqual([true, false])
+  // Whoever has read that there are none goes on meanwhile.
+  expect(await isCovered(page.reload())).toEqual([false, false])
 })

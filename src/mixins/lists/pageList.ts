@@ -44,8 +44,8 @@ export function pageListMixin<Row, More = unknown>(
   const list = pagedList<Row, More>(key, (index) => {
     const fetch = () => index > 1 ? fetchPage(index) : follow(() => fetchPage(index))
     // No overlay over what is there, which stays usable, nor over another page.
-    const isBlank = !list.rows.length && list.status === 'loading'
-    if (isQuiet || !isBlank || currentPage() !== page) return fetch()
+    const isEmptied = !list.rows.length && !!list.answer?.rows.length
+    if (isQuiet || (list.pageIndex && !isEmptied) || currentPage() !== page) return fetch()
     return covering(fetch)
   })
   onEvent('commandFailed', () => currentPage() === page && list.rows.length ? refresh() : undefined)
