@@ -92,6 +92,16 @@ test('the start is dragged into a station, and the ride is followed to the cashi
   await expect(page).toHaveURL(/payment\/pay\/pay\?serialNo=C\d+&productType=7/)
 })
 
+test('a station that is being looked up at a reload asks for its set point after it', async ({ page, service }) => {
+  await button(page, / 上车$/).click()
+  await inFrame(page).getByLabel('您在哪儿上车').fill('虹桥国际机场')
+  await service.silence('SearchGeocodeReGeo', { once: true })
+  await button(page, /^虹桥国际机场/).click()
+  await expect(button(page, '虹桥国际机场 上车')).toBeVisible()
+  await page.reload()
+  await expect(text(page, '请选择出发区域')).toBeVisible()
+})
+
 test('a ride is cancelled for a fee, with a reason', async ({ page }) => {
   await rideTo(page, '徐家汇')
   await callCars(page)

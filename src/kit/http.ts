@@ -26,6 +26,10 @@ export const abortable = (send: typeof carrier.fetch): typeof carrier.fetch => (
 /** They run before each reply, or its absence, reaches whoever has asked. */
 export const beforeReplies = new Set<() => void>()
 
+/** Before a reload, the browser ends a page's requests: what that would change there must not be what is kept of it. */
+let leaving: Promise<void> | undefined
+globalThis.addEventListener?.('beforeunload', () => void (leaving = new Promise(resolve => setTimeout(resolve, 2000))))
+
 export interface RunningRequest {
   /** The body of any reply, whatever its HTTP status: parsed JSON without nulls, else text. Rejects when no reply comes. */
   reply: Promise<unknown>
@@ -51,6 +55,10 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
       const body = parse(await response.text())
       if (isAnswer?.(body, response) === false) throw new Error(`No answer, but HTTP ${response.status}`)
       return body
+    }
+    catch (error) {
+      await leaving
+      throw error
     }
     finally {
       clearTimeout(timer)
