@@ -92,8 +92,10 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
   const restored = () => pages.includes(page) && host.NeedTravelForm() && unsure[kind()]?.length ? unsure[kind()] : undefined
   const gone = answerMixin(
     restored,
-    chosen => goneAmong(chosen, { TravelDate: now(), ProductType: productTypeConfig.car }, true, params =>
-      ask(GetExternalOrderInfos, params)),
+    (chosen) => {
+      const ride = { TravelDate: now(), ProductType: productTypeConfig.car, TicketModel: host.isTemporary() ? temporaryTrip : undefined }
+      return goneAmong(chosen, ride, true, params => ask(GetExternalOrderInfos, params))
+    },
     {
       onAnswer(ids) {
         delete unsure[kind()]

@@ -12,9 +12,10 @@ import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
-import { answerRow, leaveSettings, noFinance, ok, refuse, startService } from '../../../../service/testing'
+import { answerRow, leaveSettings, noFinance, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { chosenIn, isDidi } from '../ride'
 import { rideAtHand } from '../rideRecord'
+import { carApplicationsMixin } from './applications'
 import { type CarOrderHost, carOrderMixin } from './carOrder'
 
 let service: ReturnType<typeof startService>
@@ -453,6 +454,20 @@ describe('travel information', () => {
     await didiForm.handleSelectDidiRuleItem(1)
     expect(sent('GetExternalOrderInfos').at(-1)?.TicketModel).toBe(71)
   })
+})
+
+test('after a reload, the application of a temporary ride is looked for among those of such rides', async () => {
+  service.signIn('applicant')
+  const host = { travellerName: () => '陈晨', NeedTravelForm: () => 2, isTemporary: () => true, withoutMatch: () => [] }
+  const logic = () => carApplicationsMixin(host)
+  const page = openPage(logic)
+  page.selectBusinessTrip()
+  answerRow({ applications: [{ ProcessInstanceId: 'SQ1' }] })
+  await page.fire('show')
+  const { page: reloaded } = reloadPage(page, logic)
+  await pass()
+  expect(sent('GetExternalOrderInfos').at(-1)).toMatchObject({ ExternalIdList: ['SQ1'], TicketModel: 71 })
+  reloaded.close()
 })
 
 describe('following', () => {
