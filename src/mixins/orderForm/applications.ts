@@ -151,18 +151,20 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   // Before the look-up of the one that he began under has an answer, there is nothing to bring back.
   const settled = () => state.isLoadedExternalOrder || !state.processInstanceId ? applications.held.value : undefined
   booking.keep('applications', settled, async (kept, isTakenOver) => {
-    const found = applicationIds.value
+    const found = applications.held.value
     state.isLoadedExternalOrder ||= kept.length > 0
     applications.held.value = kept
-    const { IsInternational, TicketModel } = state.externalParam
+    const { IsInternational, TicketModel = host.is12306Account?.() ? 1 : undefined } = state.externalParam
+    // What the form has found by itself, it has just asked for.
     const chosen = kept.map(({ application }) => application)
+      .filter(one => !found.some(({ application }) => isSameId(application.ProcessInstanceId, one.ProcessInstanceId)))
     const gone = await goneAmong(chosen, { ...tripParams(), IsInternational, TicketModel }, state.isCanChangeTravel, params =>
       checks.check('restored applications', GetExternalOrderInfos, params))
-    // Nobody knows whether they fit another trip, but for those that its form has found by itself.
-    const isGone = ({ ProcessInstanceId: id }: TravelApplyBill) =>
-      gone ? gone.includes(id) : isTakenOver && !state.isCanChangeTravel && !found.includes(id)
-    if (!chosen.some(isGone)) return
-    applications.held.value = applications.held.value.filter(({ application }) => !isGone(application))
+    checks.dropCheck('restored applications')
+    // Nobody knows whether the others fit another trip.
+    const lost = gone ?? (isTakenOver && !state.isCanChangeTravel ? chosen.map(({ ProcessInstanceId }) => ProcessInstanceId) : [])
+    if (!lost.length) return
+    applications.held.value = applications.held.value.filter(({ application }) => !lost.includes(application.ProcessInstanceId))
     host.follow(true)
     return '出差单'
   })

@@ -109,10 +109,11 @@ export function applicationsMixin(form: FormBase) {
   form.keep('applications', () => isChosen ? applications.held.value : undefined, async (kept) => {
     isChosen = true
     applications.held.value = kept
-    const trip = { ...tripOf(asked ?? {}), ProductType: form.productType }
+    const trip = { ...tripOf(asked ?? {}), ProductType: form.productType, TicketModel: form.isRailAccount() ? 1 : undefined }
     // A meal has no trip that they could fit.
     const gone = await goneAmong(kept.map(({ application }) => application), trip, !asked || state.IsCanChangeTravel, params =>
       form.check('restored applications', GetExternalOrderInfos, params))
+    form.dropCheck('restored applications')
     if (!gone?.length) return
     applications.held.value = applications.held.value.filter(({ application }) => !gone.includes(application.ProcessInstanceId))
     return '出差单'

@@ -863,12 +863,28 @@ describe('on business', () => {
       return page.kit.applicationIds
     }
     // Who refuses to look it up doesn't say that it is gone.
-    for (let looks = 2; looks; looks--) service.answerNext(GetExternalOrderInfos.address, refuse('系统繁忙'))
+    for (let left = 2; left; left--) service.answerNext(GetExternalOrderInfos.address, refuse('系统繁忙'))
     expect(await reload()).toEqual(['SQ20260003'])
     service.world.faults.clear()
+    const looks = () => service.calls(GetExternalOrderInfos.address).length
+    const before = looks()
+    expect([await reload(), looks() - before]).toEqual([['SQ20260003'], 1])
     application.state = 'revoked'
     expect([await reload(), dialogs.toast?.title]).toEqual([[], '出差单不适用于本次预订，请重新选择'])
     await stopsWith('请选择出差申请单')
+  })
+
+  test('an order does not wait for a service that never says whether a restored application is gone', async () => {
+    await open('321001-1-plain')
+    await putIn(1, guest('孙悦'))
+    page.checkApplyBill()
+    answerRow({ applications: [asTravelApplication(applicationWithId(service.world, 'SQ20260003')!, member)] })
+    await comeBack()
+    service.silent(GetExternalOrderInfos.address)
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await vi.advanceTimersByTimeAsync(7000)
+    await submit()
+    expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: ['SQ20260003'] }])
   })
 
   test('after a reload, a refused coupon leaves the trip to be filled in', async () => {
