@@ -7,6 +7,7 @@ import { keepsStart } from './movedRider'
 const start: LngLat = [121.47, 31.23]
 const near: LngLat = [121.474, 31.23]
 const away: LngLat = [121.48, 31.23]
+const beyond: LngLat = [121.489, 31.23]
 const far: LngLat = [121.5, 31.23]
 const hours = 300
 
@@ -18,7 +19,8 @@ test.each([
   ['is still there', start, hours, '', async () => near, 1, 0],
   ['was just found there', start, 4, '', async () => away, 0, 0],
   ['was led to a set point and has left', away, hours, '', async () => far, 1, 1],
-  ['was led to a set point and is still on his way there', away, hours, '', async () => away, 1, 0],
+  ['was led to a set point and has not moved', away, hours, '', async () => away, 1, 0],
+  ['was led to a set point and is on his way there', beyond, hours, '', async () => away, 1, 0],
   ['has chosen it away from himself', far, hours, '', async () => away, 0, 0],
   ['was not found when he chose it', undefined, hours, '', async () => away, 0, 0],
   ['leaves it later', start, hours, '2026-03-17 10:00', async () => away, 0, 0],

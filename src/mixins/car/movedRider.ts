@@ -43,8 +43,10 @@ export async function keepsStart(
   if (!mayHaveLeft) return true
   const now = await Promise.race([locate().catch(() => undefined), new Promise<undefined>(resolve => setTimeout(resolve, patience))])
   if (!now || !isMeant()) return true
-  const hasLeft = isFar(point, now) && isFar(rider.point, now)
-  if (hasLeft && !await agreesTo(name, distanceBetween(point, now), isMeant)) return false
+  const away = distanceBetween(point, now)
+  // Who walks to it is on his way.
+  const hasLeft = isFar(point, now) && isFar(rider.point, now) && away > distanceBetween(point, rider.point)
+  if (hasLeft && !await agreesTo(name, away, isMeant)) return false
   Object.assign(rider, { point: now, at: stamp() })
   return true
 }
