@@ -210,6 +210,25 @@ test('the price also follows a choice that comes along with a translation, and a
   await expect(price).toHaveText(/总金额\s*￥205(\D|$)/)
 })
 
+test('the price also follows where an extension translates the page just as a message goes', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await openForm(page, 321010, 1)
+  const price = page.getByRole('paragraph').filter({ hasText: '总金额' })
+  await page.getByRole('radio', { name: '2间' }).tap()
+  await expect(price).toContainText('￥410')
+  await price.getByText('￥410').evaluate((amount) => {
+    const extension = new MutationObserver(() => document.querySelector('.kit-toast') || (amount.textContent += ''))
+    extension.observe(document.querySelector('#app > [role=status]')!, { attributes: true, subtree: true })
+  })
+  // A second guest is missing.
+  await page.getByRole('button', { name: '提交订单' }).tap()
+  const message = page.locator('.kit-toast')
+  await expect(message).toBeVisible()
+  await expect(message).not.toBeAttached()
+  await page.getByRole('radio', { name: '1间' }).tap()
+  await expect(price).toHaveText(/总金额\s*￥205(\D|$)/)
+})
+
 test('a form whose elements are translated anew after each change still shows the fields of the chosen type', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/my2.0/invoice/addTitle')
   const taxNumber = page.getByPlaceholder('识别号')

@@ -57,7 +57,7 @@ function draw() {
 }
 
 function endDrawing() {
-  observer!.takeRecords()
+  if (isDrawing) observer!.takeRecords()
   isDrawing = false
 }
 // First of all that follows: extensions answer at once to what changes, and to a field that gets the focus.
@@ -129,7 +129,11 @@ const renderer = createRenderer<Node, Element>({
 /** An app that outlives translations of its page. */
 export function createApp(root: Component, props?: Record<string, unknown>) {
   if (!observer) {
-    observer = new MutationObserver(records => isDrawing || noteOthers(records))
+    observer = new MutationObserver((records) => {
+      if (!isDrawing) noteOthers(records)
+      // Extensions hear next of what the end of a transition has taken out, and may answer before the framework draws again.
+      isDrawing = false
+    })
     observer.observe(document.getElementById('app')!, { childList: true, subtree: true, characterData: true, characterDataOldValue: true })
   }
   return renderer.createApp(root, props)
