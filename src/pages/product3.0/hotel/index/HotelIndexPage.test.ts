@@ -279,6 +279,15 @@ test('an application that does not cover the search is told; one that does opens
   expect(here()).toBe('/pages/product3.0/hotel/detail/detail?Hid=53009&isInternational=0')
 })
 
+test('the side that shows takes the days of an application that the other side has looked up', async () => {
+  await open()
+  page.international.processInstanceId = 'SQ20260003'
+  leaveHotelSearch({ CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] })
+  page.takeApplication(page.international, false)
+  const { processInstanceId, Date } = page.domestic
+  expect([page.isInternational, processInstanceId, Date]).toEqual([false, 'SQ20260003', ['2026-03-19', '2026-03-21']])
+})
+
 test('what is booked from the page of keywords is booked under the application that was chosen', async () => {
   await open()
   useCommonStore().setNeedTravelFormVuex(1)

@@ -106,7 +106,8 @@ export function HotelIndexPage() {
       own.processInstanceId = from.processInstanceId
       from.processInstanceId = ''
     }
-    if (from.isInternational === state.isInternational) showSide(isAbroad)
+    if (from.isInternational === state.isInternational) state.isInternational = isAbroad
+    reloadParam()
   }
 
   // ---- prefetching for the domestic search
