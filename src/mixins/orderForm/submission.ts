@@ -1,9 +1,8 @@
 import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateTo, onLoad } from '@/kit/page'
-import { wordOf } from '@/common/endpoint'
 import { agrees, Toast } from '@/common/feedback'
-import { type Envelope, GetResultState } from '@/common/request'
+import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { endApplication } from '@/common/trip'
 import { orderPageOf } from '@/common/travel/orderPageOf'
@@ -131,7 +130,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       if (steps.pause) await new Promise(resolve => setTimeout(resolve, steps.pause))
     }
     if (!reply) tellOrderMayExist(productType)
-    else if (!booking.isOpen()) Toast(GetResultState(reply) ? '订单已提交，请在行程中查看' : wordOf(reply))
+    else if (!booking.isOpen()) Toast(GetResultState(reply) ? '订单已提交，请在行程中查看' : messageOf(reply))
     else if (GetResultState(reply)) await steps.onCreated(reply)
     else await steps.onRefused(reply)
   }

@@ -2,11 +2,10 @@ import { reactive, ref } from 'vue'
 import { covering } from '@/kit/cover'
 import { draft } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
-import { wordOf } from '@/common/endpoint'
 import { Toast } from '@/common/feedback'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
-import { type Envelope, GetResultState } from '@/common/request'
+import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { endApplication } from '@/common/trip'
 import { demandAll } from '@/mixins/common/answer'
 import { type Commitment, personalRows, promise } from '@/mixins/common/commitment'
@@ -121,7 +120,7 @@ export function placingMixin(form: FormBase, { applications, attribution, costs,
       coupon.spendCoupon()
     }
     if (!reply) tellOrderMayExist(form.productType)
-    else if (!form.isOpen()) Toast(isCreated ? '订单已提交，请在行程中查看' : wordOf(reply))
+    else if (!form.isOpen()) Toast(isCreated ? '订单已提交，请在行程中查看' : messageOf(reply))
     else if (isCreated) made[travellers()] = onCreated(reply)
     else await onRefused(reply)
   }
